@@ -1,0 +1,63 @@
+import angular from 'angular-eslint';
+import tseslint from 'typescript-eslint';
+
+// What a floor may not import: everything above it. The root (src/app/*.ts) ties all of them together.
+const floors = ['core', 'sdk', 'store', 'ui', 'shell', 'features'];
+const downwardsOnly = floors.map((floor, height) => ({
+  files: [`src/app/${floor}/**/*.ts`],
+  rules: {
+    'no-restricted-imports': [
+      'error',
+      {
+        patterns: [
+          ...(height < floors.length - 1
+            ? [
+                {
+                  regex: `^(@|.*\\.\\./)(${floors.slice(height + 1).join('|')})/`,
+                  message: `${floor} may import only from the floors below it.`,
+                },
+              ]
+            : []),
+          { regex: '(^|/)(chart|broker|e2e|bench)/', message: 'A program of its own: share its types only.' },
+        ],
+      },
+    ],
+  },
+}));
+
+export default tseslint.config(
+  { ignores: ['dist/', '.angular/', 'node_modules/', 'public/'] },
+  {
+    files: ['**/*.ts'],
+    extends: [tseslint.configs.strict, tseslint.configs.stylistic],
+    rules: {
+      '@typescript-eslint/no-non-null-assertion': 'off',
+      '@typescript-eslint/no-extraneous-class': 'off',
+      '@typescript-eslint/no-dynamic-delete': 'off',
+      '@typescript-eslint/no-empty-function': 'off',
+      '@typescript-eslint/consistent-type-imports': 'error',
+      '@typescript-eslint/consistent-type-definitions': 'off',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
+    },
+  },
+  {
+    files: ['src/**/*.ts'],
+    extends: [angular.configs.tsRecommended],
+    processor: angular.processInlineTemplates,
+    rules: {
+      // an injected class must stay a value import
+      '@typescript-eslint/consistent-type-imports': 'off',
+      '@angular-eslint/component-selector': ['error', { type: 'element', prefix: 'kx', style: 'kebab-case' }],
+      '@angular-eslint/directive-selector': [
+        'error',
+        { type: 'attribute', prefix: 'kx', style: 'camelCase' },
+      ],
+      '@angular-eslint/prefer-on-push-component-change-detection': 'error',
+    },
+  },
+  {
+    files: ['src/**/*.html'],
+    extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
+  },
+  ...downwardsOnly,
+);

@@ -1,0 +1,40 @@
+/** A number that knows how many fraction digits it is written with; -1 means none are known. */
+export class Decimal {
+  constructor(
+    readonly value: number,
+    readonly digits = -1,
+  ) {}
+
+  get hasDigits(): boolean {
+    return this.digits >= 0;
+  }
+
+  /** The difference in units of this number's last digit: put the one that has digits on the left. */
+  compareWith(other: Decimal): number {
+    const difference = this.value - other.value;
+    // + 0 turns a negative zero into a plain one
+    return Math.round(this.hasDigits ? difference * 10 ** this.digits : difference) + 0;
+  }
+
+  plus(other: Decimal): Decimal {
+    return new Decimal(this.value + other.value, this.digits);
+  }
+
+  minus(other: Decimal): Decimal {
+    return new Decimal(this.value - other.value, this.digits);
+  }
+}
+
+export function create(text: string | null | undefined): Decimal | null {
+  const value = text ? Number(text) : NaN;
+  return Number.isNaN(value) ? null : new Decimal(value, findDigits(text!));
+}
+
+export const createFromNumber = (value: number, digits = -1) => new Decimal(value, digits);
+
+export function findDigits(text: string): number {
+  const point = text.lastIndexOf('.');
+  return point < 0 ? 0 : text.length - point - 1;
+}
+
+export const ZERO_DECIMAL = new Decimal(0);

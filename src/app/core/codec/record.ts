@@ -1,0 +1,70 @@
+import type { Backing, None } from './backing';
+import type { Field } from './fields';
+
+export const MEMOIZED_FIELD_PREFIX = '_mem_';
+
+export type Fields = Readonly<Record<string, Field>>;
+type ValueOf<F> = F extends Field<infer Value> ? Value : never;
+export type Values<F extends Fields> = { [Name in keyof F]: ValueOf<F[Name]> };
+
+const NOTHING: Backing = Object.freeze({});
+
+/** A typed view over a backing object, which it neither copies nor converts ahead of a read. */
+export class TaggedRecord {
+  [memo: `_mem_${number}`]: unknown;
+
+  /** Without an argument a new record to be filled; null makes the stand-in for an absent child. */
+  constructor(public backingObject: Backing | null = {}) {}
+}
+
+export type RecordOf<R extends TaggedRecord> = new (backing?: Backing | null) => R;
+export interface RecordClass<F extends Fields> extends RecordOf<TaggedRecord & Values<F>> {
+  readonly fields: F;
+}
+
+/** Makes the class of a record from its table of fields: name, kind and number. */
+export function record<F extends Fields>(fields: F): RecordClass<F> {
+  class Tagged extends TaggedRecord {
+    static readonly fields = fields;
+  }
+  for (const [name, field] of Object.entries(fields)) {
+    Object.defineProperty(Tagged.prototype, name, {
+      ...accessors(field),
+      enumerable: true,
+      configurable: true,
+    });
+  }
+  return Tagged as unknown as RecordClass<F>;
+}
+
+function accessors({ number, memo, read, write }: Field) {
+  const key = `${MEMOIZED_FIELD_PREFIX}${number}` as const;
+  return {
+    get(this: TaggedRecord) {
+      if (!memo) return read(this.backingObject ?? NOTHING, number);
+      let value = this[key];
+      if (value === undefined) this[key] = value = read(this.backingObject ?? NOTHING, number);
+      return value;
+    },
+    set(this: TaggedRecord, value: unknown) {
+      if (memo) this[key] = undefined;
+      write((this.backingObject ??= {}), number, value);
+    },
+  };
+}
+
+/** A new record with the given values. */
+export function fill<F extends Fields>(
+  type: RecordClass<F>,
+  values: NoInfer<{ [Name in keyof F]?: ValueOf<F[Name]> | None }>,
+) {
+  return Object.assign(new type(), values);
+}
+
+/** The named fields of a record that another one shares. */
+export function pick<F extends Fields, Name extends keyof F & string>(
+  fields: F,
+  ...names: Name[]
+): Pick<F, Name> {
+  return Object.fromEntries(names.map((name) => [name, fields[name]])) as Pick<F, Name>;
+}

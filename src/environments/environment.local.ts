@@ -1,0 +1,14 @@
+import { appEnvironment, noOutsideServices } from './app-environment';
+
+// The local broker listens one port above the app. A signed-in user's server has another name for the same
+// machine, so that the move from one server to the other is real.
+const port = Number(globalThis.location?.port || 4200) + 1;
+
+export const environment = appEnvironment({
+  production: false,
+  encrypted: false,
+  guestServer: `127.0.0.1:${port}`,
+  tradingServer: `localhost:${port}`,
+  memberServer: `127.0.0.1:${port}`,
+  ...noOutsideServices,
+});
