@@ -23,7 +23,9 @@ export const uint = kind(fields.getUInt, fields.appendUInt);
 export const int = kind(fields.getInt, fields.appendInt);
 export const double = kind(fields.getDouble, fields.appendDouble);
 export const bool = kind(fields.getBoolean, fields.appendBoolean, false);
-export const text = kind(fields.getString, fields.appendString);
+/** A text; name its values where the server knows only some: text<Direction>(6). */
+export const text = <Value extends string = string>(number: number) =>
+  kind<Value | null>((b, n) => fields.getString(b, n) as Value | null, fields.appendString)(number);
 export const bytes = kind(fields.getBytes, fields.appendBytes, false);
 /** A number with named values, read afresh each time. */
 export const code = <Value extends number = number>(number: number) =>
