@@ -1,0 +1,58 @@
+import { WebSocket } from 'ws';
+import { startBroker, type Broker } from './broker';
+
+describe('the local broker', () => {
+  let broker: Broker;
+  beforeEach(async () => void (broker = await startBroker()));
+  afterEach(() => broker.close());
+
+  it('asks for a login, answers it and the keep-alive', async () => {
+    const line = connect(broker.port);
+    expect(await line.next()).toBe('022901');
+    expect(await line.next()).toBe('022902');
+    line.say('\n');
+    expect(await line.next()).toBe('\n');
+    line.say('{"m":"Request","p":{"m":96,"r":7,"f":{}}}');
+    expect(await line.next()).toMatch(/^..116019072100/);
+    line.say('{"m":"Subscribe","p":{"r":8,"f":[13,9]}}');
+    expect(await line.next()).toBe('0419082100');
+  });
+
+  it('fails, delays and breaks off as a test asks', async () => {
+    const line = connect(broker.port);
+    await line.next();
+    await line.next();
+    broker.refuseLogin();
+    line.say('{"m":"Request","p":{"m":96,"r":1,"f":{}}}');
+    expect(await line.next()).toBe('0b1160190121160c00000000');
+    broker.answerLate(30);
+    line.say('{"m":"Request","p":{"m":96,"r":2,"f":{}}}');
+    line.say('\n');
+    expect(await line.next()).toBe('\n');
+    expect(await line.next()).toMatch(/^..116019022100/);
+    broker.fallSilent();
+    line.say('\n');
+    broker.cut();
+    expect(await line.next()).toBe('closed 1006');
+  });
+});
+
+/** What arrives over one connection, in order: text as it is, frames in hexadecimal. */
+function connect(port: number) {
+  const heard: string[] = [];
+  let wake = () => {};
+  const hear = (text: string) => {
+    heard.push(text);
+    wake();
+  };
+  const socket = new WebSocket(`ws://127.0.0.1:${port}`);
+  socket.on('message', (data: Buffer, isBinary) => hear(isBinary ? data.toString('hex') : String(data)));
+  socket.on('close', (code) => hear(`closed ${code}`));
+  return {
+    say: (text: string) => socket.send(text),
+    async next(): Promise<string> {
+      if (!heard.length) await new Promise<void>((resolve) => (wake = resolve));
+      return heard.shift()!;
+    },
+  };
+}
