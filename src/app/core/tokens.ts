@@ -1,0 +1,86 @@
+import { InjectionToken, inject } from '@angular/core';
+import { environment } from '@environments/environment';
+import type { AppEnvironment } from '@environments/app-environment';
+import { type Logger, LoggerService } from './log/logger.service';
+import type { StaticUrls } from './static-urls';
+
+// What the core offers under a name, and what it wants of the floors above, which the root fills in.
+
+export const LOGGER = new InjectionToken<Logger>('logger-token', { factory: () => inject(LoggerService) });
+
+export const APP_ENVIRONMENT = new InjectionToken<AppEnvironment>('Application environment', {
+  factory: () => environment,
+});
+
+/** How many entries one page of a paged list has. A shorter page is the last one. */
+export const PAGE_SIZES = new InjectionToken('entity_paging_token', {
+  factory: () => ({ events: 30, history: 10, orders: 20, positions: 20 }),
+});
+
+/** The host of a web build on which registration and the cookie notice are not offered; null when there is none. */
+export const RESTRICTED_ORIGIN = new InjectionToken<string | null>('restricted-origin', {
+  factory: () => null,
+});
+
+export const STATIC_URLS = new InjectionToken<StaticUrls>('app-static-url_token');
+
+/** Addresses of the common pictures, by name. */
+export const COMMON_ICONS = new InjectionToken<Readonly<Record<string, string>>>('app-icons-common_token');
+
+export interface AppLanguage {
+  localeId: string;
+  flagId: string;
+  /** In the language itself. */
+  name: string;
+}
+/** By `localeId`, in the order of the language picker. */
+export const APP_LANGUAGES = new InjectionToken<ReadonlyMap<string, AppLanguage>>('languages_token');
+
+/** Country codes are ISO 3166-1 alpha-2. */
+export interface CountryProvider {
+  /** The countries of the market filters, by the name that the server writes in instruments. */
+  getSystemCountries(): Readonly<Record<string, { code: string; name: string }>>;
+  /** By upper-case code, without a plus sign. */
+  getCountryPhoneCodes(): Readonly<Record<string, string>>;
+  getCountryPhoneCode(code: string): string | undefined;
+  /** The flags that are not named by the country's code, by calling code, "-" and country code. */
+  getCountryFlagMapping(): Readonly<Record<string, string>>;
+  /** In the current language, by upper-case code. */
+  getCountryNames(): Readonly<Record<string, string>>;
+  getCountryName(code: string): string | undefined;
+}
+export const COUNTRIES = new InjectionToken<CountryProvider>('country_token');
+
+export type AnalyticsParameters = Readonly<Record<string, unknown>>;
+
+/** Each answer tells whether the event was handed over; none ever rejects. */
+export interface AnalyticsService {
+  logEvent(name: string, parameters?: AnalyticsParameters): Promise<boolean>;
+  logScreenView(name: string, parameters?: AnalyticsParameters): Promise<boolean>;
+  logClick(name: string, parameters?: AnalyticsParameters): Promise<boolean>;
+  setUserId(id: string): Promise<void>;
+}
+export const ANALYTICS = new InjectionToken<AnalyticsService>('analytics-service-token');
+
+/** Reads keep the type that the configuration has; a path that ends early gives nothing. */
+export interface RemoteConfig {
+  activate(): Promise<void>;
+  /** Fetches now, however young the last configuration is. */
+  forceActivate(): Promise<void>;
+  getBoolean(key: string, fallback?: boolean): Promise<boolean | undefined>;
+  getNumber(key: string, fallback?: number): Promise<number | undefined>;
+  getString(key: string, fallback?: string): Promise<string | undefined>;
+  getValue(key: string, fallback?: unknown): Promise<unknown>;
+}
+export const REMOTE_CONFIG = new InjectionToken<RemoteConfig>('remote-config-provider-token');
+
+export type PhotoPermission = 'camera' | 'photos';
+export type PhotoPermissions = Readonly<Record<PhotoPermission, string>>;
+
+export interface PhotoLibrary {
+  /** The picture as a data address; rejects when the client refuses or cancels. */
+  takePhoto(source: 'camera' | 'photos' | 'prompt'): Promise<string>;
+  checkPermissions(): Promise<PhotoPermissions>;
+  requestPermissions(permissions: PhotoPermission[]): Promise<PhotoPermissions>;
+}
+export const PHOTO_LIBRARY = new InjectionToken<PhotoLibrary>('photo_library.service');
