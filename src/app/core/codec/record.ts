@@ -68,3 +68,10 @@ export function pick<F extends Fields, Name extends keyof F & string>(
 ): Pick<F, Name> {
   return Object.fromEntries(names.map((name) => [name, fields[name]])) as Pick<F, Name>;
 }
+
+/** The number of each field by its name: the trading server sorts a list by such a number. */
+export function fieldNumbers<F extends Fields>(type: RecordClass<F>) {
+  return Object.fromEntries(Object.entries(type.fields).map(([name, { number }]) => [name, number])) as {
+    readonly [Name in keyof F]: number;
+  };
+}
