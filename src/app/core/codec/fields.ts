@@ -38,7 +38,11 @@ export const decimal = kind<Decimals.Decimal | null>(
 );
 export const id = kind<InstanceId | null>((b, n) => createIfNotNull(fields.getBytes(b, n)), fields.appendId);
 export const ints = kind(fields.getIntArray, fields.appendExistIntArray);
-export const uints = kind(fields.getUIntArray, fields.appendExistUintArray);
+/** Numbers that fit one of ours; longer ones, such as ids of 64 bits, are `uint64s`. */
+export const uints = kind<readonly number[] | null>(
+  (b, n) => fields.getUIntArray(b, n)?.map(Number) ?? null,
+  fields.appendExistUintArray,
+);
 export const uint64s = kind(fields.getBigIntArrayOfStrings, fields.appendExistUintArray);
 export const texts = kind(fields.getStringArray, fields.appendExistStringArray);
 export const ids = kind(fields.getIdArray, fields.appendIdArray);
