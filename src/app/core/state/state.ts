@@ -13,7 +13,7 @@ export interface CommonState {
   captchaMode: 'unknown' | 'enabled' | 'disabled';
 }
 
-export type SocketSettings = WebSocketSubjectConfig<unknown>;
+export type SocketSettings = WebSocketSubjectConfig<string | ArrayBuffer>;
 
 export interface ConnectionState {
   currentStatus: ConnectionStatus;

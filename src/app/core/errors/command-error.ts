@@ -1,0 +1,27 @@
+import { bool, list, text, uint } from '../codec/fields';
+import { record } from '../codec/record';
+
+/** `code` names a translation: "error.lk." and the code. */
+export class FieldError extends record({ field: text(1), message: text(2), code: text(3) }) {}
+
+/** What a failed reply says beside its result code. */
+export class ErrorPayload extends record({
+  message: text(1),
+  code: text(2),
+  fieldErrors: list(3, () => FieldError),
+  showAttemptsWarning: bool(4),
+  attemptsRemaining: uint(5),
+  isBlocked: bool(6),
+}) {}
+
+/** The trading server refused a command. The code is a `ResultCode`, or that of a trading command. */
+export class CommandError extends Error {
+  constructor(
+    /** -1 when a subscription was refused. */
+    readonly Command: number,
+    readonly ErrorCode: number,
+    readonly ErrorPayload: ErrorPayload,
+  ) {
+    super(`command: ${Command}, errorCode: ${ErrorCode}`);
+  }
+}

@@ -1,0 +1,233 @@
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  combineLatest,
+  debounceTime,
+  EMPTY,
+  filter,
+  forkJoin,
+  interval,
+  map,
+  merge,
+  type Observable,
+  retry,
+  Subject,
+  switchMap,
+  take,
+  takeUntil,
+  tap,
+  timeInterval,
+  withLatestFrom,
+} from 'rxjs';
+import { webSocket, type WebSocketSubject } from 'rxjs/webSocket';
+import { address } from '@environments/address';
+import { sessionIdentityUpdate, sessionUpdate, updateConnectionState } from '../state/actions';
+import { ConnectionStatus } from '../state/connection-status';
+import { CoreStoreService } from '../state/core-store.service';
+import type { SocketSettings } from '../state/state';
+import { StorageKeys } from '../storage/storage-keys';
+import { StorageService } from '../storage/storage.service';
+import { LOGGER } from '../tokens';
+import { type DecodedMessage, MessageType } from './decoded-message';
+import { CMD_USER_AUTHORIZE } from './message-ids';
+import { ParsingService } from './parsing.service';
+import { type RequestEntry, requestText } from './request';
+import { WEBSOCKET } from './tokens';
+
+type Frame = string | ArrayBuffer;
+
+const WAKE_UP_CHECK = 20_000;
+/** Only a page that was frozen, as when the device slept, leaves such a gap between two checks. */
+const ASLEEP = 60_000;
+
+/**
+ * The one socket to the trading server. Four streams look after it, each with a job of its own: connecting,
+ * noticing that the page has slept, keeping the link alive, and noticing that it is lost. They meet in the
+ * connection status, which the server, the session and this service set.
+ */
+@Injectable({ providedIn: 'root' })
+export class ConnectionService {
+  private readonly timing = inject(WEBSOCKET);
+  private readonly store = inject(CoreStoreService);
+  private readonly storage = inject(StorageService);
+  private readonly parsing = inject(ParsingService);
+  private readonly logger = inject(LOGGER);
+
+  private socket: WebSocketSubject<Frame> | undefined;
+  private readonly socketMade = new Subject<void>();
+  private readonly tornDown = new Subject<void>();
+  /** What the sockets bring, one after the other. */
+  private readonly received = new Subject<Frame>();
+  private readonly decoded = new Subject<DecodedMessage>();
+  private lastRequestId = 0;
+  private sentCharacters = 0;
+  private receivedBytes = 0;
+
+  /** Replies and notifications. */
+  readonly messages = this.decoded.asObservable();
+
+  constructor() {
+    this.parsing.messages.pipe(takeUntilDestroyed()).subscribe((message) => this.onData(message));
+    this.received.subscribe((frame) => this.receive(frame));
+    this.silences()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.sendPing());
+    this.lostLinks()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        this.logger.info('Disconnect (pong timeout)');
+        this.update(ConnectionStatus.TemporaryDisconnected);
+      });
+    this.connectRoutine()
+      .pipe(takeUntilDestroyed())
+      .subscribe((frame) => this.received.next(frame));
+    inject(DestroyRef).onDestroy(() => this.teardown());
+  }
+
+  /** Never starts again, so that a late reply can't be taken for another one's. */
+  getNewRequestId(): number {
+    return ++this.lastRequestId;
+  }
+
+  /** Sends the request, or drops it when the status doesn't let it out now. */
+  send(entry: RequestEntry): void {
+    this.store.connectionStatus$
+      .pipe(
+        take(1),
+        filter((status) => canMessageBeSentNow(status, entry)),
+      )
+      .subscribe(() => {
+        const text = requestText(entry);
+        this.sentCharacters += text.length;
+        this.socket?.next(text);
+      });
+  }
+
+  restore(): void {
+    this.update(ConnectionStatus.TemporaryDisconnected);
+  }
+
+  teardown(): void {
+    this.socket?.complete();
+    this.socket = undefined;
+    this.tornDown.next();
+    this.update(ConnectionStatus.Disconnected);
+    this.store.dispatch(sessionUpdate({ authResponse: undefined }));
+    this.store.dispatch(sessionIdentityUpdate({ identityInfo: undefined }));
+  }
+
+  /** Opens a socket whenever the status asks for one, and after a sleep whatever the status. */
+  private connectRoutine(): Observable<Frame> {
+    const state = combineLatest([this.store.connectionStatus$, this.store.connectionConfig$]);
+    const wakeUps = interval(WAKE_UP_CHECK).pipe(
+      timeInterval(),
+      map(({ interval: gap }) => gap > ASLEEP),
+    );
+    return merge(state.pipe(map(() => false)), wakeUps).pipe(
+      withLatestFrom(state),
+      filter(([wokeUp, [status]]) => wokeUp || status === ConnectionStatus.TemporaryDisconnected),
+      switchMap(([, [, settings]]) => this.nextSettings(settings).pipe(takeUntil(this.tornDown))),
+      tap(() => this.closePrevious()),
+      switchMap((settings) => this.open(settings).pipe(takeUntil(this.tornDown))),
+      retry({ delay: this.timing.reconnectInterval }),
+    );
+  }
+
+  /** The server where the client stayed logged in goes before the one in the settings. */
+  private nextSettings(settings: SocketSettings): Observable<SocketSettings> {
+    return forkJoin([
+      this.storage.getText(StorageKeys.AUTHORIZATION_TOKEN),
+      this.storage.getText(StorageKeys.AUTH_SERVER),
+    ]).pipe(
+      map(([token, server]) => (token && server ? { ...settings, url: address('ws', server) } : settings)),
+    );
+  }
+
+  private closePrevious(): void {
+    if (!this.socket) return;
+    this.socket.complete();
+    this.logger.info('connection closed (completed)');
+  }
+
+  private open(settings: SocketSettings): Observable<Frame> {
+    const log = (line: string) => ({ next: () => this.logger.info(line) });
+    this.logger.info('connection opening...');
+    this.socket = webSocket<Frame>({
+      ...settings,
+      binaryType: 'arraybuffer',
+      serializer: (text) => text,
+      deserializer: ({ data }: MessageEvent<Frame>) => data,
+      openObserver: log('connection established'),
+      closingObserver: log('connection is closing by server'),
+      closeObserver: log('connection is closed'),
+    });
+    this.socketMade.next();
+    return this.socket;
+  }
+
+  /** Once the server has spoken on a connection, each silence is met with a sign of life. */
+  private silences(): Observable<Frame> {
+    return this.store.connectionStatus$.pipe(
+      filter((status) => status === ConnectionStatus.Connected || !isLinked(status)),
+      switchMap((status) => {
+        if (status !== ConnectionStatus.Connected) return EMPTY;
+        this.logger.info('connection esteblished (status Connected)');
+        return this.received.pipe(debounceTime(this.timing.pingTimeout));
+      }),
+    );
+  }
+
+  private sendPing(): void {
+    this.sentCharacters += 2;
+    this.socket?.next('\n');
+  }
+
+  /** Also watches a link that breaks before the login, when no sign of life is sent yet. */
+  private lostLinks(): Observable<unknown> {
+    return merge(this.received, this.socketMade).pipe(
+      debounceTime(this.timing.pingTimeout + this.timing.pongTimeout),
+      withLatestFrom(this.store.connectionStatus$),
+      filter(([, status]) => isLinked(status)),
+    );
+  }
+
+  private receive(frame: Frame): void {
+    if (typeof frame === 'string') {
+      this.receivedBytes += frame.length;
+    } else {
+      this.receivedBytes += frame.byteLength;
+      this.parsing.postBinaryMessage(frame);
+    }
+  }
+
+  private onData(message: DecodedMessage): void {
+    switch (message.messageType) {
+      case MessageType.Status:
+        // the decoder may still hand out a frame of a socket that a pause has closed
+        if (this.socket) this.update(message.status || ConnectionStatus.TemporaryDisconnected);
+        break;
+      case MessageType.Response:
+      case MessageType.Notification:
+      case MessageType.Subscription:
+        this.decoded.next(message);
+        break;
+      default:
+        this.logger.error(`Connection server: unknown server message type: ${message.messageType}`);
+    }
+  }
+
+  private update(status: ConnectionStatus): void {
+    this.store.dispatch(updateConnectionState({ status }));
+  }
+}
+
+const isLinked = (status: ConnectionStatus) =>
+  status !== ConnectionStatus.Disconnected && status !== ConnectionStatus.TemporaryDisconnected;
+
+/** Before the login only the login itself goes out. */
+function canMessageBeSentNow(status: ConnectionStatus, { commandIds }: RequestEntry): boolean {
+  return (
+    status === ConnectionStatus.Ready ||
+    (status === ConnectionStatus.Connected && commandIds[0] === CMD_USER_AUTHORIZE)
+  );
+}
