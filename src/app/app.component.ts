@@ -1,14 +1,10 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { Store } from '@ngrx/store';
-import { selectConnectionStatus } from '@core/state/selectors';
-import { ConnectionStatus } from '@core/state/connection-status';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { IonApp, IonRouterOutlet } from '@ionic/angular';
 
 @Component({
   selector: 'kx-root',
-  template: `<p>{{ names[status()] }}</p>`,
+  imports: [IonApp, IonRouterOutlet],
+  template: `<ion-app><ion-router-outlet /></ion-app>`,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AppComponent {
-  protected readonly names = ConnectionStatus;
-  protected readonly status = inject(Store).selectSignal(selectConnectionStatus);
-}
+export class AppComponent {}

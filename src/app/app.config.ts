@@ -1,15 +1,20 @@
 import { provideHttpClient } from '@angular/common/http';
 import type { ApplicationConfig } from '@angular/core';
+import { provideRouter } from '@angular/router';
 import { provideStore } from '@ngrx/store';
 import { address } from '@environments/address';
 import { environment } from '@environments/environment';
+import { provideUi } from '@ui/provide-ui';
 import { commonReducer, connectionReducer, logsReducer, sessionReducer } from '@core/state/reducers';
+import { routes } from './routes';
 
 const socketAddress = (host: string) => address('ws', host);
 
 export const appConfig: ApplicationConfig = {
   providers: [
     provideHttpClient(),
+    provideRouter(routes),
+    provideUi(),
     provideStore(
       {
         connection: connectionReducer({ url: socketAddress(environment.wsConn.guestServer) }, socketAddress),

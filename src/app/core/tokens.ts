@@ -1,6 +1,7 @@
 import { InjectionToken, inject } from '@angular/core';
 import { environment } from '@environments/environment';
 import type { AppEnvironment } from '@environments/app-environment';
+import { type CommonIcons, commonIcons } from './common-icons';
 import { type Logger, LoggerService } from './log/logger.service';
 import type { StaticUrls } from './static-urls';
 
@@ -24,8 +25,9 @@ export const RESTRICTED_ORIGIN = new InjectionToken<string | null>('restricted-o
 
 export const STATIC_URLS = new InjectionToken<StaticUrls>('app-static-url_token');
 
-/** Addresses of the common pictures, by name. */
-export const COMMON_ICONS = new InjectionToken<Readonly<Record<string, string>>>('app-icons-common_token');
+export const COMMON_ICONS = new InjectionToken<CommonIcons>('app-icons-common_token', {
+  factory: () => commonIcons,
+});
 
 export interface AppLanguage {
   localeId: string;
