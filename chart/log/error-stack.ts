@@ -1,0 +1,28 @@
+import { page } from '../start/page';
+
+declare global {
+  /** The page's own list of the last lines, if it wants one. */
+  var globalErrorStackVar: string[] | undefined;
+}
+
+export const levels = ['DEBUG', 'INFO', 'WARN', 'ERROR', 'CRITICAL'] as const;
+export type Level = (typeof levels)[number];
+
+const capacity = 50;
+
+/** Adds lines to the page's list. A page without one keeps nothing. */
+export function pushLines(level: Level, lines: readonly string[]): void {
+  const stack = page.globalErrorStackVar;
+  if (!Array.isArray(stack)) return;
+  for (const line of lines) {
+    if (stack.length >= capacity) stack.shift();
+    stack.push(`[${level}-${Date.now()}] ${line}`);
+  }
+}
+
+/** Goes past the logger, so it tells of a failure even while the engine is silent. */
+export function pushErrorStack(level: Level, text: string): void {
+  if (!Array.isArray(page.globalErrorStackVar)) return;
+  page.console.log(page.globalErrorStackVar.length);
+  pushLines(level, [text]);
+}

@@ -1,0 +1,25 @@
+import type { LoaderObject } from './loader-object';
+
+declare global {
+  /** Set on the engine's frame by the loader, for the engine's first line to take. */
+  var __ombrixJS: LoaderObject | null | undefined;
+}
+
+/** The loader that started the engine; none in tests. */
+export const loader = globalThis.__ombrixJS ?? null;
+globalThis.__ombrixJS = null;
+
+/**
+ * The page that the engine serves. The engine itself runs in a hidden frame of that page, whose own document
+ * nobody sees; so the build puts the names below in place of the frame's globals wherever the engine's code
+ * uses them.
+ */
+export const page: typeof globalThis = loader?.window ?? globalThis;
+
+const { document, navigator, console, performance, Image, getComputedStyle } = page;
+const { requestAnimationFrame, cancelAnimationFrame } = page;
+const { setTimeout, clearTimeout, setInterval, clearInterval } = page;
+
+export { page as window, document, navigator, console, performance, Image, getComputedStyle };
+export { requestAnimationFrame, cancelAnimationFrame };
+export { setTimeout, clearTimeout, setInterval, clearInterval };
