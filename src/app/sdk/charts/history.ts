@@ -1,15 +1,6 @@
 import { code, text, uint, uints } from '@core/codec/fields';
 import { record } from '@core/codec/record';
-
-/** The unit of a bar's period. */
-export enum ChartTimeframe {
-  Minute = 1,
-  Day = 2,
-  Week = 3,
-  Month = 4,
-  Tick = 5,
-  Hour = 6,
-}
+import { ChartTimeframe } from './timeframes';
 
 export class ChartHistory extends record({
   instrument: text(1),
@@ -18,7 +9,7 @@ export class ChartHistory extends record({
   count: uint(3),
   /** The block; 0 asks for the newest. */
   id: uint(4),
-  /** Packed: see `readBars`. */
+  /** Packed: see `decodeOhlcBlock`. */
   oHLC: uints(5),
   /** The next older block; 0: there is none. */
   backward: uint(6),

@@ -1,6 +1,6 @@
 import { child, code, double, list, text, uint } from '@core/codec/fields';
 import { record } from '@core/codec/record';
-import { ChartTimeframe } from './history';
+import { ChartTimeframe } from './timeframes';
 
 export enum MiniChartPeriod {
   Day1 = 10,

@@ -1,5 +1,6 @@
 import { child, code, id, list, text, texts, uint, uints } from '@core/codec/fields';
 import { pick, record } from '@core/codec/record';
+import { CurrencyInfo } from '../wallet/currency';
 import { Instrument } from './instrument';
 
 export class InstrumentMarkup extends record(
@@ -18,7 +19,6 @@ export class CurrencyExchangePath extends record({
 
 export class InstrumentFeedLink extends record({ path: text(1), feedId: child(2, () => FeedIdValue) }) {}
 export class FeedIdValue extends record({ id: uint(1) }) {}
-export class CurrencyInfo extends record({ name: text(1), description: text(2), decimals: uint(3) }) {}
 
 export class InstrumentUpload extends record({
   instruments: list(1, () => Instrument),
