@@ -17,7 +17,7 @@ export const appConfig: ApplicationConfig = {
     provideUi(),
     provideStore(
       {
-        connection: connectionReducer({ url: socketAddress(environment.wsConn.guestServer) }, socketAddress),
+        connection: connectionReducer(environment.wsConn.guestServer, socketAddress),
         session: sessionReducer,
         common: commonReducer,
         logs: logsReducer(environment.logsCount),

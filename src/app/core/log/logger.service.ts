@@ -43,6 +43,6 @@ export function textOf(content: unknown): string {
   try {
     return String(content);
   } catch {
-    return Object.prototype.toString.call(content);
+    return `[${typeof content}]`;
   }
 }

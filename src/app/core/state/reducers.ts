@@ -7,6 +7,7 @@ import type {
   LogLevel,
   LogsState,
   SessionState,
+  SocketFrame,
   SocketSettings,
 } from './state';
 
@@ -32,7 +33,14 @@ export const commonReducer = createReducer(
 );
 
 /** `socketAddress` writes the scheme before a host. */
-export function connectionReducer(defaults: SocketSettings, socketAddress: (host: string) => string) {
+export function connectionReducer(guestServer: string, socketAddress: (host: string) => string) {
+  const defaults: SocketSettings = {
+    url: socketAddress(guestServer),
+    binaryType: 'arraybuffer',
+    // frames pass unchanged: the connection writes its own text and the worker reads the bytes
+    serializer: (frame) => frame,
+    deserializer: ({ data }: MessageEvent<SocketFrame>) => data,
+  };
   const initial: ConnectionState = {
     // makes the connection open its first socket at start
     currentStatus: ConnectionStatus.TemporaryDisconnected,

@@ -13,7 +13,8 @@ export interface CommonState {
   captchaMode: 'unknown' | 'enabled' | 'disabled';
 }
 
-export type SocketSettings = WebSocketSubjectConfig<string | ArrayBuffer>;
+export type SocketFrame = string | ArrayBuffer;
+export type SocketSettings = WebSocketSubjectConfig<SocketFrame>;
 
 export interface ConnectionState {
   currentStatus: ConnectionStatus;

@@ -1,0 +1,59 @@
+import { test as base } from '@playwright/test';
+import { type Broker, startBroker } from '../broker/broker';
+import { serveApp } from './app-server';
+
+export { expect } from '@playwright/test';
+
+interface LocalBroker {
+  /** Throws while the broker is stopped. */
+  readonly controls: Broker;
+  stop(): Promise<void>;
+  start(): Promise<void>;
+}
+
+/** Each worker has an app of its own, and each test a fresh broker one port above it. */
+export const test = base.extend<{ broker: LocalBroker }, { appPort: number }>({
+  appPort: [
+    async ({}, use) => {
+      const { server, port } = await onFreePort((port) => serveApp('dist/local', port));
+      await use(port);
+      server.close();
+      server.closeAllConnections();
+    },
+    { scope: 'worker' },
+  ],
+  baseURL: async ({ appPort }, use) => use(`http://127.0.0.1:${appPort}`),
+  broker: [
+    async ({ appPort }, use) => {
+      let running: Broker | undefined;
+      const start = async () => void (running = await startBroker({ port: appPort + 1 }));
+      const stop = async () => {
+        await running?.close();
+        running = undefined;
+      };
+      await start();
+      await use({
+        start,
+        stop,
+        get controls() {
+          if (!running) throw new Error('The broker is stopped');
+          return running;
+        },
+      });
+      await stop();
+    },
+    { auto: true },
+  ],
+});
+
+/** Below the ports that the system gives to outgoing connections, so that the one above stays free too. */
+async function onFreePort<Server>(listen: (port: number) => Promise<Server>) {
+  for (;;) {
+    const port = 20_000 + 2 * Math.floor(Math.random() * 6000);
+    try {
+      return { server: await listen(port), port };
+    } catch (failure) {
+      if ((failure as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw failure;
+    }
+  }
+}
