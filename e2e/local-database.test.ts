@@ -24,6 +24,7 @@ const script = buildSync({
       window.values = (stream) => lastValueFrom(stream.pipe(toArray()));`,
     resolveDir: '.',
   },
+  tsconfigRaw: { compilerOptions: { experimentalDecorators: true } },
   bundle: true,
   write: false,
 }).outputFiles[0]!.text;
@@ -32,11 +33,12 @@ const CONFIG = 'kx_config' as IndexedDbStoreName.CONFIG;
 const CHART = 'chart_history' as IndexedDbStoreName.CHART;
 
 test.beforeEach(async ({ page }) => {
-  await page.goto('/favicon.svg');
+  await page.route('**/empty', (route) => route.fulfill({ contentType: 'text/html', body: '' }));
+  await page.goto('/empty');
+  await page.addScriptTag({ content: script });
 });
 
 test('keeps values until something that counts as false is written', async ({ page }) => {
-  await page.addScriptTag({ content: script });
   const read = await page.evaluate(async (name) => {
     const store = database.getStorage(name);
     const outcomes = [
@@ -52,7 +54,6 @@ test('keeps values until something that counts as false is written', async ({ pa
 });
 
 test('loses none of the changes that overlap', async ({ page }) => {
-  await page.addScriptTag({ content: script });
   const document = await page.evaluate(async (name) => {
     const store = database.getStorage(name);
     const keys = ['volumes', 'watchlist', 'chart'];
@@ -73,7 +74,6 @@ test('adds what an older database lacks and keeps its data', async ({ page }) =>
         request.onsuccess = () => done(request.result.close());
       }),
   );
-  await page.addScriptTag({ content: script });
   const read = await page.evaluate(
     async ([config, chart]) => {
       await values(database.getStorage(chart).setItem('ch_EURUSD_1_60_5', '[]'));
@@ -85,7 +85,6 @@ test('adds what an older database lacks and keeps its data', async ({ page }) =>
 });
 
 test('opens the database again after the platform closed it', async ({ page }) => {
-  await page.addScriptTag({ content: script });
   const read = await page.evaluate(async (name) => {
     const opened: IDBDatabase[] = [];
     const open = IDBFactory.prototype.open;
