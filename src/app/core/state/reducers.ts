@@ -1,15 +1,7 @@
 import { createReducer, on } from '@ngrx/store';
 import * as Core from './actions';
 import { ConnectionStatus, ConnectivityIssue } from './connection-status';
-import type {
-  CommonState,
-  ConnectionState,
-  LogLevel,
-  LogsState,
-  SessionState,
-  SocketFrame,
-  SocketSettings,
-} from './state';
+import type { CommonState, ConnectionState, LogLevel, LogsState, SessionState } from './state';
 
 const initialCommon: CommonState = { activeInstrument: null, currentLocale: null, captchaMode: 'unknown' };
 
@@ -34,13 +26,7 @@ export const commonReducer = createReducer(
 
 /** `socketAddress` writes the scheme before a host. */
 export function connectionReducer(guestServer: string, socketAddress: (host: string) => string) {
-  const defaults: SocketSettings = {
-    url: socketAddress(guestServer),
-    binaryType: 'arraybuffer',
-    // frames pass unchanged: the connection writes its own text and the worker reads the bytes
-    serializer: (frame) => frame,
-    deserializer: ({ data }: MessageEvent<SocketFrame>) => data,
-  };
+  const defaults = { url: socketAddress(guestServer) };
   const initial: ConnectionState = {
     // makes the connection open its first socket at start
     currentStatus: ConnectionStatus.TemporaryDisconnected,

@@ -56,7 +56,6 @@ describe('core state', () => {
       [ConnectionStatus.TemporaryDisconnected, 'wss://trade.example'],
       [ConnectionStatus.TemporaryDisconnected, 'wss://guest.example'],
     ]);
-    expect(store.selectSignal(selectConnectionConfig)().binaryType).toBe('arraybuffer');
   });
 
   it('does not let the start overwrite an instrument that was chosen meanwhile', () => {

@@ -13,8 +13,7 @@ export interface CommonState {
   captchaMode: 'unknown' | 'enabled' | 'disabled';
 }
 
-export type SocketFrame = string | ArrayBuffer;
-export type SocketSettings = WebSocketSubjectConfig<SocketFrame>;
+export type SocketSettings = WebSocketSubjectConfig<string | ArrayBuffer>;
 
 export interface ConnectionState {
   currentStatus: ConnectionStatus;
