@@ -20,6 +20,7 @@ import {
   TradingHoursRequest,
 } from './quotes';
 
+// prettier-ignore
 export class AggregatorService extends commandService({
   // Quotes
   subscribeQuotes: recordListCommand(234, QuoteSubscriptionItem, QuoteValuesList),
@@ -31,19 +32,10 @@ export class AggregatorService extends commandService({
 
   // Data sources and feeds
   datasourceGetAll: command(213, [Datasource]),
-  datasourceGetBindings: command(
-    222,
-    DatasourceBindingQuery,
-    ['instrumentName', 'instruments'],
-    [DatasourceBinding],
-  ),
-  setFilter: command(229, QuoteFilter, [
-    'path!',
-    'percent!',
-    'count!',
-    'spreadPercent!',
-    'spreadPercentCount!',
-  ]),
+  datasourceGetBindings: command(222, DatasourceBindingQuery, ['instrumentName', 'instruments'],
+    [DatasourceBinding]),
+  setFilter: command(229, QuoteFilter, ['path!', 'percent!', 'count!', 'spreadPercent!',
+    'spreadPercentCount!']),
   deleteFilter: command(230, QuoteFilter, ['path!']),
   getFilters: command(231, [QuoteFilter]),
   updateFeedsForWl: command(261, NamespaceFeeds, ['namespaceId!', 'feeds!']),

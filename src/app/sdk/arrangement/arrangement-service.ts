@@ -17,33 +17,19 @@ import {
 } from './home-sections';
 import { ProviderCardRequest, ProviderCardResponse } from './provider-card';
 
+// prettier-ignore
 export class ArrangementService extends commandService({
   arrangementHomeSections: command(1434, HomeSectionsRequest, ['accountId'], HomeSections),
   arrangementUserWatchlistSetFavourite: command(1436, WatchlistFavouriteRequest, ['id!'], HomeSection),
-  arrangementCopyTradeSections: command(
-    1440,
-    CopyTradeSectionsRequest,
-    ['arrangmentType!', 'accountId', 'header', 'favoritesOnly'],
-    CopyTradeSections,
-  ),
+  arrangementCopyTradeSections: command(1440, CopyTradeSectionsRequest, ['arrangmentType!', 'accountId',
+    'header', 'favoritesOnly'], CopyTradeSections),
   arrangementCopyTradeRatingFields: command(1441, [RatingField]),
   arrangementCopyTradePeriods: command(1442, [RatingPeriod]),
-  arrangementCopyTradeProviderCard: command(
-    1443,
-    ProviderCardRequest,
-    ['accountId!', 'traderId!', 'periods', 'origin'],
-    ProviderCardResponse,
-  ),
-  arrangementCopyTradeSetFavorite: command(1444, CopyTradeFavoriteRequest, [
-    'accountId!',
-    'traderId!',
-    'isFavorite!',
-  ]),
-  arrangementGetWatchlist: command(
-    3997,
-    ArrangementWatchlistRequest,
-    ['id!', 'userId!'],
-    InstrumentListBlock,
-  ),
+  arrangementCopyTradeProviderCard: command(1443, ProviderCardRequest, ['accountId!', 'traderId!', 'periods',
+    'origin'], ProviderCardResponse),
+  arrangementCopyTradeSetFavorite: command(1444, CopyTradeFavoriteRequest, ['accountId!', 'traderId!',
+    'isFavorite!']),
+  arrangementGetWatchlist: command(3997, ArrangementWatchlistRequest, ['id!', 'userId!'],
+    InstrumentListBlock),
   onCopyTradeSectionChange: notification(1448, CopyTradeSectionChange),
 }) {}

@@ -17,11 +17,8 @@ export class ActivityLogValue extends record({ value: text(1) }) {}
 export class ActivityLogEntry extends record({ time: uint(1), action: code(2), description: text(3) }) {}
 export class ActivityLogList extends record({ logs: list(1, () => ActivityLogEntry) }) {}
 
+// prettier-ignore
 export class ActivityLogService extends commandService({
-  activitylogGet: command(
-    1350,
-    ActivityLogFilter,
-    ['fromTime', 'toTime', 'action', 'namespace', 'keyValues'],
-    [ActivityLogList],
-  ),
+  activitylogGet: command(1350, ActivityLogFilter, ['fromTime', 'toTime', 'action', 'namespace', 'keyValues'],
+    [ActivityLogList]),
 }) {}

@@ -61,32 +61,22 @@ export class QuotesLoggerHistory extends record({
   to: uint(13),
 }) {}
 
+// prettier-ignore
 export class BarchartService extends commandService({
-  barchartHistory: command(
-    2100,
-    BarchartHistoryRequest,
-    ['symbol!', 'timeframe!', 'interval!', 'fromDate!', 'toDate!', 'isSystemRequest!', 'decimals!'],
-    [BarchartBar],
-  ),
-  barchartHistoryBars: command(
-    2121,
-    BarchartHistoryRequest,
-    ['symbol!', 'timeframe!', 'interval!', 'toDate!', 'limit!'],
-    [OhlcBar],
-  ),
+  barchartHistory: command(2100, BarchartHistoryRequest, ['symbol!', 'timeframe!', 'interval!', 'fromDate!',
+    'toDate!', 'isSystemRequest!', 'decimals!'], [BarchartBar]),
+  barchartHistoryBars: command(2121, BarchartHistoryRequest, ['symbol!', 'timeframe!', 'interval!', 'toDate!',
+    'limit!'], [OhlcBar]),
   barchartGetClosePrice: command(2123, BarchartSymbol, ['symbol!'], BarchartClosePrice),
 }) {}
 
+// prettier-ignore
 export class IbIntegrationService extends commandService({
   ibintegrationGetTicksize: command(2201, IbTickSize, ['symbol!'], IbTickSize),
   ibintegrationDownloadHistory: command(2202, IbHistoryRequest, ['symbol!']),
   ibintegrationDumpPositions: command(2203),
-  ibintegrationDownloadInstrumentRawHistory: command(
-    2204,
-    RawHistoryRequest,
-    ['symbol!', 'timeframe!', 'fromTime!', 'toTime'],
-    StringValue,
-  ),
+  ibintegrationDownloadInstrumentRawHistory: command(2204, RawHistoryRequest, ['symbol!', 'timeframe!',
+    'fromTime!', 'toTime'], StringValue),
 }) {}
 
 const period = ['symbol!', 'timeframe!', 'fromTime!', 'toTime!'] as const;
@@ -103,23 +93,12 @@ export class BinanceProviderService extends commandService({
   binanceProviderDownloadInstrumentRawHistory: command(3965, RawHistoryRequest, period, StringValue),
 }) {}
 
+// prettier-ignore
 export class QuotesLoggerService extends commandService({
-  quotesLoggerTicksHistory: command(
-    2700,
-    QuotesLoggerHistory,
-    ['dataSourceId!', 'instrument!', 'count!', 'ticksPerCandle!', 'blockId!'],
-    QuotesLoggerHistory,
-  ),
-  quotesLoggerTradesHistory: command(
-    2701,
-    QuotesLoggerHistory,
-    ['dataSourceId!', 'instrument!', 'count!', 'blockId!'],
-    QuotesLoggerHistory,
-  ),
-  quotesLoggerTicksRange: command(
-    2702,
-    QuotesLoggerHistory,
-    ['dataSourceId!', 'instrument!', 'from!', 'to!', 'ticksPerCandle!'],
-    QuotesLoggerHistory,
-  ),
+  quotesLoggerTicksHistory: command(2700, QuotesLoggerHistory, ['dataSourceId!', 'instrument!', 'count!',
+    'ticksPerCandle!', 'blockId!'], QuotesLoggerHistory),
+  quotesLoggerTradesHistory: command(2701, QuotesLoggerHistory, ['dataSourceId!', 'instrument!', 'count!',
+    'blockId!'], QuotesLoggerHistory),
+  quotesLoggerTicksRange: command(2702, QuotesLoggerHistory, ['dataSourceId!', 'instrument!', 'from!', 'to!',
+    'ticksPerCandle!'], QuotesLoggerHistory),
 }) {}

@@ -12,17 +12,13 @@ export class CopyTradeTestMessage extends record({
   count: uint(5),
 }) {}
 
+// prettier-ignore
 export class CopyTradeDumpService extends commandService({
   copyTradeErrorDump: command(1550, CopyTradeDumpRequest, ['limit!']),
   copyTradeDealDump: command(1551, CopyTradeDumpRequest, ['limit!', 'custom']),
   copyTradeAccountDump: command(1552, CopyTradeDumpRequest, ['limit!']),
   copyTradeTransactionDump: command(1553, CopyTradeDumpRequest, ['limit!', 'custom']),
   copyTradeTerminateDumps: command(1554),
-  copyTradeStatsSendTestMessage: command(1555, CopyTradeTestMessage, [
-    'exchangeName!',
-    'declareExchange',
-    'messageBody!',
-    'delayMs',
-    'count',
-  ]),
+  copyTradeStatsSendTestMessage: command(1555, CopyTradeTestMessage, ['exchangeName!', 'declareExchange',
+    'messageBody!', 'delayMs', 'count']),
 }) {}

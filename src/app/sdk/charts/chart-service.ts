@@ -17,23 +17,16 @@ import {
   UpdateBarRequest,
 } from './prices';
 
+// prettier-ignore
 export class ChartService extends commandService({
   chartSetPrice: command(248),
   chartTopStocks: command(249),
-  chartHistory: command(
-    250,
-    ChartHistory,
-    ['instrument!', 'timeframe!', 'count!', 'id!', 'dataSourceId!'],
-    ChartHistory,
-  ),
+  chartHistory: command(250, ChartHistory, ['instrument!', 'timeframe!', 'count!', 'id!', 'dataSourceId!'],
+    ChartHistory),
   chartLastPrice: command(253, LastPriceRequest, ['instrument!', 'dataSourceId!'], LastPrice),
   chartDelete: command(254),
-  chartHistoryBars: command(
-    257,
-    ChartBarsRequest,
-    ['dataSourceId!', 'instrument!', 'timeframe!', 'count!', 'ltTime', 'limit'],
-    ChartBars,
-  ),
+  chartHistoryBars: command(257, ChartBarsRequest, ['dataSourceId!', 'instrument!', 'timeframe!', 'count!',
+    'ltTime', 'limit'], ChartBars),
   chartChangeDecimals: command(271, ChangeDecimalsRequest, ['instrumentId!', 'oldDecimals!', 'newDecimals!']),
   chartTicksHistory: command(272, TicksHistory),
   chartClearMemoryBars: command(273),

@@ -15,6 +15,7 @@ const page = [
   'includeDisabledInstruments',
 ] as const;
 
+// prettier-ignore
 export class CorporateEventsService extends commandService({
   findSplits: command(2102, CorporateEventsFilter, page, [Split]),
   findDividends: command(2104, CorporateEventsFilter, page, [Dividend]),
@@ -23,12 +24,8 @@ export class CorporateEventsService extends commandService({
   deleteSplits: recordListCommand(2107, Split, raw),
   corporateEventsForceSplitsDividendsUpdate: command(2108),
   corporateEventsForceTickerChangesUpdate: command(2110),
-  corporateEventsAddTickerChange: command(2111, TickerChange, [
-    'symbol!',
-    'symbolNew!',
-    'dateReceived!',
-    'date!',
-  ]),
+  corporateEventsAddTickerChange: command(2111, TickerChange, ['symbol!', 'symbolNew!', 'dateReceived!',
+    'date!']),
   findTickerChanges: command(2112, CorporateEventsFilter, ['fromDate', 'toDate', 'symbol'], [TickerChange]),
   findEarnings: command(2113, CorporateEventsFilter, page, [Earning]),
   deleteDividends: recordListCommand(2114, Dividend, raw),
@@ -38,12 +35,8 @@ export class CorporateEventsService extends commandService({
   addSplits: recordListCommand(2118, Split, raw),
   addEarnings: recordListCommand(2119, Earning, raw),
   updateDividends: recordListCommand(2120, Dividend, raw),
-  findChartEvents: command(
-    2122,
-    CorporateEventsFilter,
-    ['fromDate', 'toDate', 'symbol', 'sortBy'],
-    ChartEvents,
-  ),
+  findChartEvents: command(2122, CorporateEventsFilter, ['fromDate', 'toDate', 'symbol', 'sortBy'],
+    ChartEvents),
   updateTickerChanges: recordListCommand(2124, TickerChange, raw),
   deleteTickerChanges: recordListCommand(2125, TickerChange, raw),
   deleteEarnings: recordListCommand(2126, Earning, raw),

@@ -1,5 +1,5 @@
 import { bool, code, decimal, double, id, int, list, text, texts, uint, uints } from '@core/codec/fields';
-import { record } from '@core/codec/record';
+import { fieldNumbers, record } from '@core/codec/record';
 
 export enum EarningEventStatus {
   Error = 0,
@@ -12,25 +12,6 @@ export enum EarningEventType {
   SecondQuarter = 8,
   ThirdQuarter = 9,
   FourthQuarter = 10,
-}
-
-/** What events can be sorted by: the field numbers of `Dividend`. */
-export enum CorporateEventField {
-  id = 1,
-  date = 2,
-  symbol = 3,
-  amount = 4,
-  datasourceId = 5,
-  currency = 6,
-  country = 7,
-  description = 8,
-  isProcessed = 9,
-  feedId = 10,
-  instrumentEnabled = 11,
-  type = 12,
-  processingAllowed = 13,
-  comment = 14,
-  region = 15,
 }
 
 export class Earning extends record({
@@ -81,6 +62,9 @@ export class Dividend extends record({
   comment: text(14),
   region: text(15),
 }) {}
+
+/** What events can be sorted by. */
+export const CorporateEventField = fieldNumbers(Dividend);
 
 export class TickerChange extends record({
   id: id(1),

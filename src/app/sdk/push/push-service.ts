@@ -39,24 +39,13 @@ export class PushTopicSubscription extends record({
 
 const topic = ['logins', 'topic!', 'loginsInString', 'deviceIdInString'] as const;
 
+// prettier-ignore
 export class PushBackendService extends commandService({
-  setLoginAndToken: command(1450, PushToken, [
-    'login',
-    'token',
-    'fBDeviceUID',
-    'language',
-    'enabled',
-    'oSVersion',
-  ]),
+  setLoginAndToken: command(1450, PushToken, ['login', 'token', 'fBDeviceUID', 'language', 'enabled',
+    'oSVersion']),
   pushmessageSendToLogin: command(1451, PushMessage, ['type!', 'text!', 'logins!', 'pushMessageData']),
-  pushmessageSendToLogins: command(1452, PushMessage, [
-    'type!',
-    'text!',
-    'logins',
-    'pushMessageData',
-    'loginsInString',
-    'deviceIdInString',
-  ]),
+  pushmessageSendToLogins: command(1452, PushMessage, ['type!', 'text!', 'logins', 'pushMessageData',
+    'loginsInString', 'deviceIdInString']),
   pushmessageSubscribeLoginToTopic: command(1453, PushTopicSubscription, topic),
   pushmessageUnsubscribeLoginFromTopic: command(1454, PushTopicSubscription, topic),
   changePushSettings: command(1460, PushToken, ['login', 'fBDeviceUID!', 'language!', 'enabled!']),

@@ -19,48 +19,17 @@ import {
 import { LayoutRename, User, UserFilter, UserGroup, UserLayout, UserSession } from './user';
 
 // prettier-ignore
-const authorized = [
-  'token', 'tempCode', 'login', 'password', 'deviceId', 'authProvider', 'jurisdiction', 'connectionName',
-  'language', 'captchaToken', 'appVersion',
-] as const;
-
-// prettier-ignore
-const registered = [
-  'email!', 'phone!', 'phoneCode', 'jurisdiction!', 'language!', 'countryCode', 'firstName!', 'lastName!',
-  'captchaToken', 'connectionName!', 'affiliateCode', 'agreements', 'showCountrySelection', 'source',
-  'timezoneOffset', 'calendar', 'locale',
-] as const;
-
-// prettier-ignore
 const accountForm = [
   'accountTypeCategory', 'accountTerminal', 'accountType', 'accountCurrency', 'accountLeverage',
   'accountHedge', 'accountPassword', 'agentId',
 ] as const;
 
 // prettier-ignore
-const updatedUser = [
-  'id', 'login', 'passwordHash', 'language', 'personalDataProcessing', 'groups', 'flags',
-  'dateRegistration', 'firstName', 'lastName', 'identity', 'email', 'phone', 'addressCountry',
-  'addressZip', 'addressState', 'addressCity', 'addressAddress', 'comment', 'misc', 'namespaceId',
-  'hashcode', 'affiliateId', 'isAffiliate', 'merchantInfo', 'tags', 'rememberMe', 'copyTradeAgreed',
-  'welcomeTourDone',
-] as const;
-
-// prettier-ignore
-const updatedNamespace = [
-  'id!', 'registrationType', 'name', 'description', 'registrationUrl', 'origins', 'customSocialLink',
-  'terminalLink', 'smtpServer', 'smtpPort', 'smtpLogin', 'smtpPassword', 'smtpSenderName',
-  'smtpSenderEmail', 'smtpReplyTo', 'smtpAuth', 'mailVerificationUrl', 'displayName', 'signupSize',
-  'forgottenPasswordUrl', 'trademark', 'logos', 'hasBranding', 'trademarkLink', 'loginUrl', 'loginType',
-  'language', 'tradingEnabled', 'userAccountWalletsTransfers', 'internalCellTransfers',
-  'externalTransferLink', 'accountWalletAC', 'userWalletAC', 'accountWalletCurrencies',
-  'userWalletCurrencies', 'walletsEnabled', 'inheritWalletSettings', 'inheritAccountSettings',
-  'defaultAccountGroup', 'allowUsersToCreateNewAccounts',
-] as const;
-
 export class UsersService extends commandService({
   // Login
-  userAuthorize: command(96, AuthorizeRequest, authorized, AuthorizeResponse),
+  userAuthorize: command(96, AuthorizeRequest, ['token', 'tempCode', 'login', 'password', 'deviceId',
+    'authProvider', 'jurisdiction', 'connectionName', 'language', 'captchaToken', 'appVersion'],
+    AuthorizeResponse),
   userCheckAuthToken: command(1210, AuthTokenCheck, ['tempAuthCode!']),
   userSetCaptchaMode: command(1226, CaptchaMode, ['enabled!']),
   userGetCaptchaMode: command(1227, CaptchaMode),
@@ -71,19 +40,14 @@ export class UsersService extends commandService({
 
   // Registration and second factors
   userGetLkUrl: command(1211, LkUrl),
-  userLkCheckEquipment: command(
-    1212,
-    EquipmentCheck,
-    ['phone', 'birthday', 'code', 'totp', 'deviceId!'],
-    AuthorizeResponse,
-  ),
-  userLkRegistrationForm: command(
-    1213,
-    LkRegistrationForm,
-    ['country', 'locale', 'timezone', 'calendar', 'jurisdiction'],
-    LkRegistrationForm,
-  ),
-  userLkRegister: command(1214, LkRegisterRequest, registered, LkRegisterResult),
+  userLkCheckEquipment: command(1212, EquipmentCheck, ['phone', 'birthday', 'code', 'totp', 'deviceId!'],
+    AuthorizeResponse),
+  userLkRegistrationForm: command(1213, LkRegistrationForm, ['country', 'locale', 'timezone', 'calendar',
+    'jurisdiction'], LkRegistrationForm),
+  userLkRegister: command(1214, LkRegisterRequest, ['email!', 'phone!', 'phoneCode', 'jurisdiction!',
+    'language!', 'countryCode', 'firstName!', 'lastName!', 'captchaToken', 'connectionName!', 'affiliateCode',
+    'agreements', 'showCountrySelection', 'source', 'timezoneOffset', 'calendar', 'locale'],
+    LkRegisterResult),
   userLkResendCode: command(1215, EquipmentCheck, ['deviceId!']),
   userLkGetLocation: command(1216, UserLocation),
   userLkForgetMe: command(1217),
@@ -91,12 +55,8 @@ export class UsersService extends commandService({
 
   // Accounts and trainings
   userLkGetAccountFormData: command(1218, AccountOpeningRequest, accountForm, AccountFormData),
-  userLkCreacteAccount: command(
-    1219,
-    AccountOpeningRequest,
-    [...accountForm, 'agreementFlags', 'swapFree'],
-    AccountFormData,
-  ),
+  userLkCreacteAccount: command(1219, AccountOpeningRequest, [...accountForm, 'agreementFlags', 'swapFree'],
+    AccountFormData),
   userLkCreateDemoAccount: command(1220, DemoAccountRequest, ['accountConfigType'], DemoAccountResult),
   userEnrollToTraining: command(1228, TrainingEnrollment, ['name', 'phone', 'email']),
 
@@ -116,7 +76,11 @@ export class UsersService extends commandService({
   userSendverificationemail: command(501, User, ['login!']),
   userResetPassword: command(502, User, ['login!', 'namespaceId', 'email', 'hashcode', 'passwordHash']),
   userCreate: command(1010, User, ['login!', 'groups!', 'passwordHash!', 'flags'], User),
-  userUpdate: command(1011, User, updatedUser),
+  userUpdate: command(1011, User, ['id', 'login', 'passwordHash', 'language', 'personalDataProcessing',
+    'groups', 'flags', 'dateRegistration', 'firstName', 'lastName', 'identity', 'email', 'phone',
+    'addressCountry', 'addressZip', 'addressState', 'addressCity', 'addressAddress', 'comment', 'misc',
+    'namespaceId', 'hashcode', 'affiliateId', 'isAffiliate', 'merchantInfo', 'tags', 'rememberMe',
+    'copyTradeAgreed', 'welcomeTourDone']),
   userGetAllEditable: command(1100, UserFilter, ['user'], [User]),
   userGetAllNonEditable: command(1101, UserFilter, ['user'], [User]),
   userGetByLoginOrNickname: command(1102, UserFilter, ['user!'], [User]),
@@ -128,7 +92,14 @@ export class UsersService extends commandService({
 
   // Namespaces
   namespaceCreate: command(100, Namespace, ['name!', 'origins!'], Namespace),
-  namespaceUpdate: command(101, Namespace, updatedNamespace),
+  namespaceUpdate: command(101, Namespace, ['id!', 'registrationType', 'name', 'description',
+    'registrationUrl', 'origins', 'customSocialLink', 'terminalLink', 'smtpServer', 'smtpPort', 'smtpLogin',
+    'smtpPassword', 'smtpSenderName', 'smtpSenderEmail', 'smtpReplyTo', 'smtpAuth', 'mailVerificationUrl',
+    'displayName', 'signupSize', 'forgottenPasswordUrl', 'trademark', 'logos', 'hasBranding', 'trademarkLink',
+    'loginUrl', 'loginType', 'language', 'tradingEnabled', 'userAccountWalletsTransfers',
+    'internalCellTransfers', 'externalTransferLink', 'accountWalletAC', 'userWalletAC',
+    'accountWalletCurrencies', 'userWalletCurrencies', 'walletsEnabled', 'inheritWalletSettings',
+    'inheritAccountSettings', 'defaultAccountGroup', 'allowUsersToCreateNewAccounts']),
   namespaceDelete: command(102, Namespace, ['id!']),
   namespaceGet: command(103, Namespace, ['name', 'origins', 'id'], Namespace),
   namespaceGetAll: command(104, Namespace, ['name', 'origins', 'id'], [Namespace]),
