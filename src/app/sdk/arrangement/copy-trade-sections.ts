@@ -87,7 +87,7 @@ export class RatingHeader extends record({
 }) {}
 
 export class RatingItem extends record({
-  /** The account of the trader, who is known by it. */
+  /** The trader's account. */
   accountId: uint(1),
   name: text(2),
   strategy: text(3),

@@ -103,6 +103,7 @@ export class SectionInstrument extends record({
 }) {}
 
 export class DividendInfo extends record({
+  /** In milliseconds. */
   nextPaymentDate: uint(1),
   amountPerShare: decimal(2),
   currency: text(3),

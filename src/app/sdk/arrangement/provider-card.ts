@@ -19,6 +19,7 @@ export enum CopyTradeProviderOption {
   Poor = 3,
   Icon = 4,
 }
+export { CopyTradeProviderOption as SectionOption };
 
 export enum SectionIconKind {
   None = 0,

@@ -14,6 +14,7 @@ export enum EarningEventType {
   FourthQuarter = 10,
 }
 
+/** The dates of all events are milliseconds. */
 export class Earning extends record({
   id: id(1),
   date: uint(2),
@@ -107,6 +108,7 @@ export class CorporateEventsFilter extends record({
   notIncludeProcessingAllowed: bool(13),
 }) {}
 
+/** The chart engine reads the backing object by its keys, so it has to stay as it arrived. */
 export class ChartEvents extends record({
   dividends: list(1, () => Dividend),
   splits: list(2, () => Split),
