@@ -107,7 +107,7 @@ export function command(
   marked?: readonly string[],
   reply: Reply = raw,
 ): Entry & { request?: RecordClass<Fields> } {
-  if (!marked) return sending(id, () => undefined, requestOrReply);
+  if (!marked) return sending(id, requestOrReply);
   const request = requestOrReply as RecordClass<Fields>;
   const fields = marked.map((name) => ({ name: name.replace('!', ''), required: name.endsWith('!') }));
   const build = (name: string, argument: Readonly<Record<string, unknown>>) => {
@@ -119,7 +119,7 @@ export function command(
     }
     return values.backingObject ?? {};
   };
-  return { ...sending(id, build, reply), request };
+  return { ...sending(id, reply, build), request };
 }
 type RequestEntry<F extends Fields, Names extends string, Value> = Entry<
   [request: RequestOf<F, Names>],
@@ -134,7 +134,7 @@ export function idListCommand<const R extends Reply>(
   reply: R,
 ): Entry<[ids: readonly (number | string)[]], Emitted<R>>;
 export function idListCommand(id: number, reply: Reply): Entry {
-  return sending(id, (_, ids: readonly (number | string)[]) => ({ m1: [...ids] }), reply);
+  return sending(id, reply, (_, ids: readonly (number | string)[]) => ({ m1: [...ids] }));
 }
 
 /** A command that sends a list of records. */
@@ -144,11 +144,9 @@ export function recordListCommand<One extends TaggedRecord, const R extends Repl
   reply: R,
 ): Entry<[records: readonly One[]], Emitted<R>>;
 export function recordListCommand(id: number, _request: RecordOf<TaggedRecord>, reply: Reply): Entry {
-  return sending(
-    id,
-    (_, records: readonly TaggedRecord[]) => ({ a1: records.map((record) => record.backingObject ?? {}) }),
-    reply,
-  );
+  return sending(id, reply, (_, records: readonly TaggedRecord[]) => ({
+    a1: records.map((record) => record.backingObject ?? {}),
+  }));
 }
 
 /** A stream of the server's notifications of one id; it never fails and never completes. */
@@ -159,20 +157,20 @@ export function notification(id: number, payload: Reply = raw): Entry {
   return { id, call: (network) => network.onNotification(id).pipe(map(read)) };
 }
 
+/** Without `build` the command takes no argument and sends no fields. */
 function sending<Argument>(
   id: number,
-  build: (name: string, argument: Argument) => Backing | undefined,
   reply: Reply,
+  build?: (name: string, argument: Argument) => Backing,
 ): Entry {
   const read = reader(reply);
-  const takesArgument = build.length > 0;
   return {
     id,
     call(network, name, argument?) {
-      if (takesArgument && (argument === null || argument === undefined)) {
+      if (build && (argument === null || argument === undefined)) {
         throw new Error(`${name}: parameter cannot be empty`);
       }
-      return network.commandRequest(id, build(name, argument as Argument)).pipe(map(read));
+      return network.commandRequest(id, build?.(name, argument as Argument)).pipe(map(read));
     },
   };
 }
