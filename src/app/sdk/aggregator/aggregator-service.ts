@@ -1,4 +1,13 @@
 import { StringValue } from '@core/codec/string-value';
+import {
+  NTF_FEED_UPDATE,
+  NTF_MARKET_DEPTH_CHANGED,
+  NTF_MARKET_DEPTH_SNAPSHOT,
+  NTF_PRICE_CHANGED,
+  NTF_QUOTE_BID_ASK,
+  NTF_SESSION_TRADING_ENDED,
+  NTF_SESSION_TRADING_STARTED,
+} from '@core/network/message-ids';
 import { command, commandService, notification, recordListCommand } from '../command-service';
 import {
   Datasource,
@@ -25,10 +34,10 @@ export class AggregatorService extends commandService({
   // Quotes
   subscribeQuotes: recordListCommand(234, QuoteSubscriptionItem, QuoteValuesList),
   aggregatorNextTradingHours: command(243, TradingHoursRequest, ['instrumentId!'], TradingHours),
-  onPriceChanged: notification(9, PriceChange),
-  onSessionTradingStarted: notification(11, [StringValue]),
-  onSessionTradingEnded: notification(12, [StringValue]),
-  onQuoteBidAsk: notification(13, QuoteBidAsk),
+  onPriceChanged: notification(NTF_PRICE_CHANGED, PriceChange),
+  onSessionTradingStarted: notification(NTF_SESSION_TRADING_STARTED, [StringValue]),
+  onSessionTradingEnded: notification(NTF_SESSION_TRADING_ENDED, [StringValue]),
+  onQuoteBidAsk: notification(NTF_QUOTE_BID_ASK, QuoteBidAsk),
 
   // Data sources and feeds
   datasourceGetAll: command(213, [Datasource]),
@@ -44,7 +53,7 @@ export class AggregatorService extends commandService({
   createFeed: command(265, Feed, ['name', 'rules', 'externalTrading'], Feed),
   updateFeed: command(266, Feed, ['id', 'rules', 'externalTrading'], Feed),
   onWlFeedsListUpdate: notification(17, NamespaceFeeds),
-  onFeedUpdate: notification(18, Feed),
+  onFeedUpdate: notification(NTF_FEED_UPDATE, Feed),
   onDatasourceUpdated: notification(215, Datasource),
   onDatasourceBindUpdated: notification(225, DatasourceBinding),
   onDatasourceInstUpdated: notification(226, DatasourceInstrumentType),
@@ -79,8 +88,8 @@ export class AggregatorService extends commandService({
   onL2DataInternal: notification(7),
   onQuoteInternal: notification(8),
   onPriceInternal: notification(10),
-  onMarketDepthSnapshot: notification(14, MarketDepthSnapshotList),
-  onMarketDepthChanged: notification(15, MarketDepthUpdate),
+  onMarketDepthSnapshot: notification(NTF_MARKET_DEPTH_SNAPSHOT, MarketDepthSnapshotList),
+  onMarketDepthChanged: notification(NTF_MARKET_DEPTH_CHANGED, MarketDepthUpdate),
   onQuoteDataInternal: notification(16),
   onDailyDataUpdated: notification(19, DailyData),
   onSubscribeL2Quotes: notification(228),

@@ -1,3 +1,4 @@
+import { NTF_COPY_TRADE_SECTION_CHANGE } from '@core/network/message-ids';
 import { command, commandService, notification } from '../command-service';
 import {
   CopyTradeFavoriteRequest,
@@ -31,5 +32,5 @@ export class ArrangementService extends commandService({
     'isFavorite!']),
   arrangementGetWatchlist: command(3997, ArrangementWatchlistRequest, ['id!', 'userId!'],
     InstrumentListBlock),
-  onCopyTradeSectionChange: notification(1448, CopyTradeSectionChange),
+  onCopyTradeSectionChange: notification(NTF_COPY_TRADE_SECTION_CHANGE, CopyTradeSectionChange),
 }) {}

@@ -1,4 +1,5 @@
 import { TaggedRecord } from '@core/codec/record';
+import { NTF_PREVIOUS_SESSION_INFO_UPDATED } from '@core/network/message-ids';
 import { command, commandService, notification, recordListCommand } from '../command-service';
 import { ChartHistory } from './history';
 import {
@@ -40,7 +41,7 @@ export class ChartService extends commandService({
   chartInsertBars: command(282, InsertBarsResult),
   chartMiniHistory: command(283, MiniChartRequest, ['instrument!', 'timespan!'], MiniChartHistory),
   chartExpress: command(284, ExpressChartRequest, ['instrumentId!'], ExpressChart),
-  onPreviousSessionInfoUpdated: notification(750, LastPrice),
+  onPreviousSessionInfoUpdated: notification(NTF_PREVIOUS_SESSION_INFO_UPDATED, LastPrice),
   onTopGainersChangedInternal: notification(751),
   onTopLosersChangedInternal: notification(752),
   onTopVolumeChangedInternal: notification(753),

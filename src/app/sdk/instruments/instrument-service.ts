@@ -1,3 +1,4 @@
+import { NTF_INSTRUMENT_TOUCHED, NTF_INSTRUMENT_WATCHLIST_CHANGED } from '@core/network/message-ids';
 import { command, commandService, notification, recordListCommand } from '../command-service';
 import {
   CurrencyExchangePath,
@@ -66,7 +67,7 @@ export class InstrumentService extends commandService({
   searchInstrumentsByFilter: command(4000, InstrumentFilterRequest, ['countries', 'categories',
     'copyTradeEnabled'], InstrumentFeedNamesList),
   onInstrumentUntouchedAll: notification(122, InstrumentBriefList),
-  onInstrumentTouched: notification(123, InstrumentBrief),
+  onInstrumentTouched: notification(NTF_INSTRUMENT_TOUCHED, InstrumentBrief),
 
   // Upkeep of the catalogue
   instrumentCreate: command(110, Instrument, ['symbol!', 'currencyProfit!', 'currencyMargin!', 'path',
@@ -114,7 +115,7 @@ export class InstrumentService extends commandService({
   instrumentUserWatchlistGetFavourite: command(1435, Watchlist, ['userId!'], Watchlist),
   instrumentUserWatchlistSetFavourite: command(1437, Watchlist, ['id!'], Watchlist),
   instrumentGetWatchlistInfo: command(3998, WatchlistInfoRequest, ['id!', 'userId!'], WatchlistInfo),
-  onInstrumentWatchlistChanged: notification(120, Watchlist),
+  onInstrumentWatchlistChanged: notification(NTF_INSTRUMENT_WATCHLIST_CHANGED, Watchlist),
 
   // Days off
   dayoffUpdate: command(701, Dayoff, ['id!', 'path', 'close', 'reopen', 'type']),

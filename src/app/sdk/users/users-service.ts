@@ -1,3 +1,9 @@
+import {
+  CMD_USER_AUTHORIZE,
+  NTF_USER_CAPTCHA_MODE_CHANGED,
+  NTF_USER_CHANGED,
+  NTF_USER_LK_TOKEN_NOT_VALID,
+} from '@core/network/message-ids';
 import { command, commandService, notification } from '../command-service';
 import {
   AccountFormData,
@@ -27,15 +33,15 @@ const accountForm = [
 // prettier-ignore
 export class UsersService extends commandService({
   // Login
-  userAuthorize: command(96, AuthorizeRequest, ['token', 'tempCode', 'login', 'password', 'deviceId',
-    'authProvider', 'jurisdiction', 'connectionName', 'language', 'captchaToken', 'appVersion'],
+  userAuthorize: command(CMD_USER_AUTHORIZE, AuthorizeRequest, ['token', 'tempCode', 'login', 'password',
+    'deviceId', 'authProvider', 'jurisdiction', 'connectionName', 'language', 'captchaToken', 'appVersion'],
     AuthorizeResponse),
   userCheckAuthToken: command(1210, AuthTokenCheck, ['tempAuthCode!']),
   userSetCaptchaMode: command(1226, CaptchaMode, ['enabled!']),
   userGetCaptchaMode: command(1227, CaptchaMode),
   userAuthorizeLk2: command(1229, AuthorizeResponse),
-  onUserLkTokenNotValid: notification(111, LkTokenNotValid),
-  onUserCaptchaModeChanged: notification(112, CaptchaMode),
+  onUserLkTokenNotValid: notification(NTF_USER_LK_TOKEN_NOT_VALID, LkTokenNotValid),
+  onUserCaptchaModeChanged: notification(NTF_USER_CAPTCHA_MODE_CHANGED, CaptchaMode),
   onUserLoginDoneInternal: notification(113),
 
   // Registration and second factors
@@ -85,7 +91,7 @@ export class UsersService extends commandService({
   userGetAllNonEditable: command(1101, UserFilter, ['user'], [User]),
   userGetByLoginOrNickname: command(1102, UserFilter, ['user!'], [User]),
   onUserInfo: notification(83, User),
-  onUserChanged: notification(92, User),
+  onUserChanged: notification(NTF_USER_CHANGED, User),
   onUserLogoutInternal: notification(99, UserSession),
   onUserLogoutDoneInternal: notification(108),
   onUserProperties: notification(109),
