@@ -5,7 +5,9 @@ import { provideStore } from '@ngrx/store';
 import { address } from '@environments/address';
 import { environment } from '@environments/environment';
 import { provideUi } from '@ui/provide-ui';
+import { provideCoreNetwork } from '@core/network/provide-core-network';
 import { commonReducer, connectionReducer, logsReducer, sessionReducer } from '@core/state/reducers';
+import { provideCommandApi } from '@sdk/core/command-api-module';
 import { routes } from './routes';
 
 const socketAddress = (host: string) => address('ws', host);
@@ -15,6 +17,8 @@ export const appConfig: ApplicationConfig = {
     provideHttpClient(),
     provideRouter(routes),
     provideUi(),
+    provideCoreNetwork(environment.wsConn, environment.openApi),
+    provideCommandApi(),
     provideStore(
       {
         connection: connectionReducer(environment.wsConn.guestServer, socketAddress),
