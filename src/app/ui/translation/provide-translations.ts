@@ -12,16 +12,23 @@ import {
   provideTranslateLoader,
   provideTranslateService,
 } from '@ngx-translate/core';
-import { type Observable, catchError, of } from 'rxjs';
+import { type Observable, catchError, forkJoin, map, of, shareReplay } from 'rxjs';
 
 export const FALLBACK_LANGUAGE = 'en';
 
+/** Fills each language up with English, so that no text is ever shown as its key. */
 class FileLoader extends TranslateLoader {
   private readonly http = inject(HttpClient);
+  private readonly english = this.file(FALLBACK_LANGUAGE).pipe(shareReplay(1));
 
-  /** A language without a file is shown in English. */
   getTranslation(language: string): Observable<TranslationObject> {
-    return this.http.get<TranslationObject>(`assets/i18n/${language}.json`).pipe(catchError(() => of({})));
+    if (language === FALLBACK_LANGUAGE) return this.english;
+    const own = this.file(language).pipe(catchError(() => of({})));
+    return forkJoin([this.english, own]).pipe(map(([english, texts]) => ({ ...english, ...texts })));
+  }
+
+  private file(language: string): Observable<TranslationObject> {
+    return this.http.get<TranslationObject>(`assets/i18n/${language}.json`);
   }
 }
 
