@@ -19,7 +19,9 @@ function kind<Value>(
   return (number: number): Field<Value> => ({ number, memo, read, write });
 }
 
-export const uint = kind(fields.getUInt, fields.appendUInt);
+/** A whole number from 0 up; where its values have names: uint<UpdateType>(63). */
+export const uint = <Value extends number = number>(number: number) =>
+  kind<Value | null>((b, n) => fields.getUInt(b, n) as Value | null, fields.appendUInt)(number);
 export const int = kind(fields.getInt, fields.appendInt);
 export const double = kind(fields.getDouble, fields.appendDouble);
 export const bool = kind(fields.getBoolean, fields.appendBoolean, false);

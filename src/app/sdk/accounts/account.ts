@@ -71,7 +71,7 @@ export class Account extends record({
   timeCreatedUtc: uint(42),
   canProvideCopyTradeSignal: bool(43),
   canReceiveCopyTradeSignal: bool(44),
-  updateType: code<UpdateType>(63),
+  updateType: uint<UpdateType>(63),
   swapTemplate: id(64),
   swapTemplateLock: bool(65),
   fullSwapFree: bool(66),
@@ -99,7 +99,7 @@ export class AccountGroup extends record({
   rebateTemplate: id(18),
   canProvideCopyTradeSignal: bool(19),
   canReceiveCopyTradeSignal: bool(20),
-  updateType: code<UpdateType>(63),
+  updateType: uint<UpdateType>(63),
   swapTemplate: id(64),
 }) {}
 
@@ -118,7 +118,7 @@ export class AccountTemplate extends record({
   commissionCurrency: text(13),
   rebatePeriod: code(14),
   dividendTax: double(15),
-  updateType: code<UpdateType>(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 export class AccountFilter extends record({

@@ -77,7 +77,7 @@ export class InstrumentGroup extends record({
   namespaceId: id(2),
   name: text(3),
   instruments: uints(4),
-  updateType: code<UpdateType>(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 export class InstrumentGroupFilter extends record({ id: id(1), namespaceId: id(2), name: text(3) }) {}

@@ -1,5 +1,6 @@
 import { bool, child, code, double, id, int, list, text, texts, uint, uints } from '@core/codec/fields';
 import { record } from '@core/codec/record';
+import type { UpdateType } from '../trading/enums';
 
 export class Datasource extends record({
   name: text(2),
@@ -14,7 +15,7 @@ export class Datasource extends record({
   description: text(11),
   dayCloseTime: child(12, () => DayCloseTime),
   hasL2Data: bool(13),
-  updateType: uint(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 export class DayCloseTime extends record({ base: code(1), offset: int(2) }) {}
@@ -27,7 +28,7 @@ export class Feed extends record({
   externalTrading: bool(4),
   description: text(5),
   exchangeUsage: code(6),
-  updateType: uint(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 export class FeedRule extends record({
@@ -45,7 +46,7 @@ export class FeedFilter extends record({
   id: id(1),
   namespaceId: id(2),
   feedId: uint(3),
-  updateType: uint(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 export class NamespaceFeeds extends record({ namespaceId: id(1), feeds: uints(2) }) {}
@@ -58,7 +59,7 @@ export class DatasourceBinding extends record({
   markup: uint(7),
   dataSourceId: uint(8),
   marketDepth: uint(9),
-  updateType: uint(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 export class DatasourceInstrumentType extends record({

@@ -16,6 +16,7 @@ import {
 import { record, type RecordOf } from '@core/codec/record';
 import { StringValue } from '@core/codec/string-value';
 import { command, commandService, firstIds, notification } from '../command-service';
+import type { UpdateType } from '../trading/enums';
 
 class StrategyOperand extends record({
   argumentType: code(1),
@@ -66,7 +67,7 @@ export class Strategy extends record({
   buyEveryNRule: child(10, () => StrategyEveryNRule),
   sellEveryNRule: child(11, () => StrategyEveryNRule),
   checkOnBarOpening: bool(12),
-  updateType: uint(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 export class StrategyIds extends record({ userId: id(1), id: ids(2) }) {}
@@ -76,7 +77,7 @@ export class StrategyDescription extends record({
   strategyId: id(2),
   description: text(3),
   language: text(4),
-  updateType: uint(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 export class StrategyDescriptionFilter extends record({ language: text(1), strategyId: ids(2) }) {}
@@ -102,7 +103,7 @@ export class StrategyInstance extends record({
   stopReason: child(19, () => StrategyStopReason),
   feedId: uint(20),
   namespaceId: id(21),
-  updateType: uint(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 export class StrategyInstanceFilter extends record({

@@ -1,4 +1,4 @@
-import { bool, bytes, code, id, int, text, uint } from '@core/codec/fields';
+import { bool, bytes, id, int, text, uint } from '@core/codec/fields';
 import { record } from '@core/codec/record';
 import { command, commandService, notification } from '../command-service';
 import type { UpdateType } from '../trading/enums';
@@ -49,7 +49,7 @@ export class Grant extends record({
   typeName: text(2),
   value: uint(3),
   idGranted: text(4),
-  updateType: code<UpdateType>(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 /** Administration of the server; the app only reports its own errors. */

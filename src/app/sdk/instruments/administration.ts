@@ -2,6 +2,7 @@ import { child, code, id, list, text, texts, uint, uints } from '@core/codec/fie
 import { pick, record } from '@core/codec/record';
 import { CurrencyInfo } from '../wallet/currency';
 import { Instrument } from './instrument';
+import type { UpdateType } from '../trading/enums';
 
 export class InstrumentMarkup extends record(
   pick(Instrument.fields, 'symbol', 'markup', 'halfMarkup', 'markupMode'),
@@ -41,5 +42,5 @@ export class Dayoff extends record({
   close: uint(3),
   reopen: uint(4),
   type: code(5),
-  updateType: uint(63),
+  updateType: uint<UpdateType>(63),
 }) {}

@@ -13,6 +13,7 @@ import {
   uints,
 } from '@core/codec/fields';
 import { record, type RecordOf } from '@core/codec/record';
+import type { UpdateType } from '../trading/enums';
 
 export enum TradeMode {
   TM_FULL = 1,
@@ -108,7 +109,7 @@ export class Instrument extends record({
   deleted: bool(53),
   visible: bool(54),
   historyBlockSize: uint(57),
-  updateType: uint(63),
+  updateType: uint<UpdateType>(63),
   sectorLocalized: text(64),
   halfMarkup: int(65),
   swapFree: bool(67),
@@ -132,5 +133,5 @@ export class SwapFreeDailyParams extends record({
 
 export class InstrumentSyncList extends record({
   instruments: list(1, () => Instrument),
-  updateType: uint(63),
+  updateType: uint<UpdateType>(63),
 }) {}

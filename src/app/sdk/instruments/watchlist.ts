@@ -1,5 +1,6 @@
 import { bool, child, code, double, id, ids, list, text, uint, uints } from '@core/codec/fields';
 import { record } from '@core/codec/record';
+import type { UpdateType } from '../trading/enums';
 
 export enum WatchlistType {
   WL_TYPE_SYSTEM = 0,
@@ -46,7 +47,7 @@ export class Watchlist extends record({
   order: uint(15),
   nameLocalized: text(16),
   descriptionLocalized: text(17),
-  updateType: uint(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 /** A row: an instrument on a feed. */

@@ -1,5 +1,6 @@
 import { bool, bytes, code, id, list, text, texts, uint, uints } from '@core/codec/fields';
 import { record } from '@core/codec/record';
+import type { UpdateType } from '../trading/enums';
 
 /** A brand under which clients are served; namespaces form a tree. */
 export class Namespace extends record({
@@ -49,7 +50,7 @@ export class Namespace extends record({
   allowUsersToCreateNewAccounts: bool(54),
   serverAddress: text(55),
   webClientSettings: text(56),
-  updateType: uint(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 export class NamespaceLogo extends record({ logoId: id(1), logoName: text(2), logoFile: bytes(3) }) {}

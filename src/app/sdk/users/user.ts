@@ -1,5 +1,6 @@
 import { bool, bytes, child, code, id, ids, int, list, text, texts, uint } from '@core/codec/fields';
 import { record } from '@core/codec/record';
+import type { UpdateType } from '../trading/enums';
 
 export enum TrackingAuthorization {
   Unrequested = 0,
@@ -58,7 +59,7 @@ export class User extends record({
   /** All zeros when there is none. */
   lk2UserId: id(52),
   welcomeTourDone: bool(53),
-  updateType: uint(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 export class UserTag extends record({ tag: text(1) }) {}
@@ -78,7 +79,7 @@ export class UserFilter extends record({
   exclusive: bool(5),
 }) {}
 
-export class UserSession extends record({ sessionId: uint(1), updateType: uint(63) }) {}
+export class UserSession extends record({ sessionId: uint(1), updateType: uint<UpdateType>(63) }) {}
 
 export class UserGroup extends record({
   id: id(1),
@@ -92,7 +93,7 @@ export class UserGroup extends record({
   maxFailedLogins: uint(11),
   maxSessions: uint(12),
   namespaceId: id(13),
-  updateType: uint(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 export class UserLayout extends record({

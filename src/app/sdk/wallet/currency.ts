@@ -7,7 +7,7 @@ export class Currency extends record({
   description: text(2),
   decimals: uint(3),
   lastUpdateTime: uint(4),
-  updateType: code<UpdateType>(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 export class CurrencyInfo extends record(pick(Currency.fields, 'name', 'description', 'decimals')) {}
@@ -25,5 +25,5 @@ export class CurrencyRate extends record({
   enabled: uint(9),
   rawBid: double(10),
   rawAsk: double(11),
-  updateType: code<UpdateType>(63),
+  updateType: uint<UpdateType>(63),
 }) {}

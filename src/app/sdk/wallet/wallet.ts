@@ -47,7 +47,7 @@ export class Wallet extends record({
   currency: text(9),
   accountWallet: uint(10),
   deleted: uint(11),
-  updateType: code<UpdateType>(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 export class WalletCell extends record({
@@ -91,7 +91,7 @@ export class WalletTransaction extends record({
   timeMsUtc: uint(31),
   cellAmountAfter: double(32),
   copyTradeCommissionScheme: code<CopyTradeCommissionScheme>(33),
-  updateType: code<UpdateType>(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 export const WalletTransactionField = fieldNumbers(WalletTransaction);
@@ -111,7 +111,7 @@ export class WalletTransfer extends record({
   kind: code<TransactionOrigin>(12),
   accountId: uint(13),
   copyTradeCommissionScheme: code<CopyTradeCommissionScheme>(14),
-  updateType: code<UpdateType>(63),
+  updateType: uint<UpdateType>(63),
 }) {}
 
 /** Times are seconds. */
