@@ -176,8 +176,9 @@ export class PropertiesStore {
     for (const [key, child] of Object.entries(other.root)) if (child !== null) this.update(key, child);
   }
 
-  copy(): PropertiesStore {
-    return new PropertiesStore(JSON.stringify(this.root));
+  /** The whole tree, to make another store of. */
+  toString(): string {
+    return JSON.stringify(this.root);
   }
 
   isToolTemplatePath(path: string): boolean {
