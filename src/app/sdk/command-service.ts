@@ -11,7 +11,6 @@ import type { CommandNetwork } from '@core/network/command-network';
  *
  * Fields are named in the order in which they travel; "!" marks a required one. The reply is a record, a list
  * of records ([Order]), one of the readers below, or left out: then the payload comes as it is.
- * "prettier-ignore" before the class keeps a long command from taking a line for each field.
  */
 export function commandService<Table extends Readonly<Record<string, Entry>>>(
   commands: Table,
@@ -21,8 +20,8 @@ export function commandService<Table extends Readonly<Record<string, Entry>>>(
     constructor(readonly network: CommandNetwork) {}
   }
   for (const [name, entry] of Object.entries(commands)) {
-    Object.assign(Service.prototype, {
-      [name](this: Service, argument?: unknown) {
+    Object.defineProperty(Service.prototype, name, {
+      value(this: Service, argument?: unknown) {
         return entry.call(this.network, name, argument);
       },
     });

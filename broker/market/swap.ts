@@ -1,0 +1,35 @@
+import { InstrumentCategory } from '@sdk/instruments/instrument';
+import type { Direction } from '@sdk/trading/enums';
+import type { Listing } from './listing';
+import { DAY, HOUR, TIMEZONE } from './schedule';
+
+const rates: Partial<Record<InstrumentCategory, readonly [number, number]>> = {
+  [InstrumentCategory.CATEGORY_FOREX]: [-2.4, 0.6],
+  [InstrumentCategory.CATEGORY_CRYPTO]: [-18, -6],
+  [InstrumentCategory.CATEGORY_STOCK]: [-7.2, -2.8],
+};
+
+/** In percent of the position's value for a year. */
+export function swapRates({ category }: Pick<Listing, 'category'>): { buy: number; sell: number } {
+  const [buy, sell] = rates[category] ?? [-5.5, -1.5];
+  return { buy, sell };
+}
+
+/** Wednesday's night counts for the weekend too. */
+export const TRIPLE_DAY = 3;
+
+/** Nights that a position is charged for between two moments, by the server's midnight. */
+export function chargedNights(from: number, to: number): number {
+  const dayOf = (time: number) => Math.floor((time + TIMEZONE * HOUR) / DAY);
+  let nights = 0;
+  for (let day = dayOf(from); day < dayOf(to); day++) {
+    const weekday = (day + 4) % 7;
+    if (weekday === TRIPLE_DAY) nights += 3;
+    else if (weekday !== 0 && weekday !== 6) nights += 1;
+  }
+  return nights;
+}
+
+/** In the instrument's profit currency, for one position over so many nights. */
+export const swapOf = (listing: Listing, direction: Direction, value: number, nights: number) =>
+  (value * swapRates(listing)[direction] * nights) / 100 / 360;

@@ -1,0 +1,205 @@
+import { createFromNumber, type Decimal } from '@core/codec/decimals';
+import { fill } from '@core/codec/record';
+import { AccountStats } from '@sdk/trading/account-stats';
+import { Deal } from '@sdk/trading/deal';
+import { UpdateType, type Direction, type OrderType } from '@sdk/trading/enums';
+import type { Order } from '@sdk/trading/order';
+import { TradingService } from '@sdk/trading/trading-service';
+import type { AccountBook } from '../accounts/account-book';
+import { cents, money } from '../accounts/money';
+import { ruleOf } from '../market/feeds';
+import type { Listing } from '../market/listing';
+import { SOURCES, type Market } from '../market/market';
+import { rateOf } from '../market/rates';
+import { copy, type Floor } from './floor';
+import { costOf, type Intent } from './terms';
+import { closingPrice, serverTime, standingOf, value, valueOpen } from './valuation';
+
+const { onDeal, onAccountStats } = TradingService.commands;
+
+/** Opens, watches and closes deals: the one place where money moves by trading. */
+export class Positions {
+  constructor(private readonly floor: Floor) {}
+
+  figuresOf(book: AccountBook): AccountStats {
+    for (const deal of book.deals.values()) this.valueNow(deal);
+    const { profit, margin, free } = standingOf(book);
+    return fill(AccountStats, {
+      accountId: book.id,
+      balance: money(book.balance),
+      margin,
+      profit: money(profit),
+      freeMargin: money(free),
+      accountType: book.account.type,
+      accountCurrency: book.currency,
+      marginMethod: book.account.marginMethod,
+      isNetting: book.isNetting,
+      timestamp: this.floor.market.time,
+      updateType: UpdateType.UPD_UPDATE,
+    });
+  }
+
+  reportFigures(book: AccountBook): void {
+    this.floor.tell(book.owner, onAccountStats, this.figuresOf(book));
+  }
+
+  valueNow(deal: Deal): Deal {
+    return valueOpen(this.floor.market, deal, this.floor.feeds.get(deal.feedId!));
+  }
+
+  /** The price at which the deal would be closed now. */
+  closingPriceOf(deal: Deal): number {
+    const { market, feeds } = this.floor;
+    return closingPrice(market, market.find(deal.instrument)!, deal, feeds.get(deal.feedId!));
+  }
+
+  setLevels(book: AccountBook, deal: Deal, levels: Pick<Deal, 'takeProfit' | 'stopLoss' | 'trail'>): void {
+    const { takeProfit, stopLoss, trail } = levels;
+    Object.assign(deal, { takeProfit: given(takeProfit), stopLoss: given(stopLoss), trail: given(trail) });
+    book.trailingStops.delete(deal.id!);
+    this.report(book, deal, UpdateType.UPD_UPDATE);
+  }
+
+  open(book: AccountBook, { listing }: Intent, order: Order, price: number, contracts: number): void {
+    const { market, numbers } = this.floor;
+    const direction = order.direction!;
+    const cost = costOf(
+      market,
+      book,
+      { listing, feed: undefined, direction, type: 'limit', price },
+      contracts,
+    );
+    const held =
+      book.isNetting && [...book.deals.values()].find((deal) => deal.instrument === listing.symbol);
+    if (held) {
+      const total = held.contracts! + contracts;
+      const average = (held.openPrice!.value * held.contracts! + price * contracts) / total;
+      held.openPrice = createFromNumber(average, listing.digits);
+      held.contracts = total;
+      held.volume = total * listing.contractSize;
+      held.margin = cents(held.margin! + cost.margin);
+      held.commission = money(cents(held.commission!.value - cost.commission));
+      this.report(book, held, UpdateType.UPD_UPDATE);
+      return;
+    }
+    const deal = fill(Deal, {
+      ...termsOfDeal(market, book, listing, direction, contracts),
+      id: numbers.next(200, market.time),
+      orderId: order.orderId,
+      feedId: order.feedId,
+      status: 'open',
+      openPrice: createFromNumber(price, listing.digits),
+      openTime: serverTime(market.time),
+      openingOrderType: order.type,
+      takeProfit: given(order.takeProfit),
+      stopLoss: given(order.stopLoss),
+      margin: cost.margin,
+      commission: money(-cost.commission),
+    });
+    book.deals.set(deal.id!, deal);
+    this.report(book, deal, UpdateType.UPD_CREATE);
+  }
+
+  /** Closes a deal, or so many contracts of it, and books the result. */
+  close(book: AccountBook, deal: Deal, price: number, type: OrderType, contracts = deal.contracts!): void {
+    const { market, tell } = this.floor;
+    const part = contracts / deal.contracts!;
+    const closed = part < 1 ? this.split(deal, part) : deal;
+    value(market, market.find(deal.instrument)!, closed, price);
+    Object.assign(closed, {
+      status: 'closed',
+      closeTime: serverTime(market.time),
+      closingOrderType: type,
+    });
+    book.balance = cents(book.balance + closed.netProfit!.value);
+    book.trades.unshift(copy(Deal, closed, { status: 'trade' }));
+    if (part < 1) {
+      deal.status = 'open';
+      this.report(book, deal, UpdateType.UPD_UPDATE);
+      return;
+    }
+    book.deals.delete(deal.id!);
+    book.trailingStops.delete(deal.id!);
+    tell(book.owner, onDeal, copy(Deal, closed, { updateType: UpdateType.UPD_UPDATE }));
+  }
+
+  /** Closes the deal when its price has reached one of its levels. */
+  watch(book: AccountBook, deal: Deal): void {
+    const { market } = this.floor;
+    const listing = market.find(deal.instrument)!;
+    if (deal.status !== 'open' || !listing.schedule.isOpen(market.time)) return;
+    const price = this.closingPriceOf(deal);
+    const type = this.reached(book, deal, listing, price);
+    if (!type) return;
+    this.close(book, deal, price, type);
+    this.reportFigures(book);
+  }
+
+  private reached(book: AccountBook, deal: Deal, listing: Listing, price: number): OrderType | null {
+    const { market, feeds } = this.floor;
+    const sign = deal.direction === 'buy' ? 1 : -1;
+    if (deal.trail) {
+      const level = price - deal.trail.value * sign;
+      const held = book.trailingStops.get(deal.id!) ?? level;
+      const moved = sign > 0 ? Math.max(held, level) : Math.min(held, level);
+      book.trailingStops.set(deal.id!, moved);
+      if ((moved - price) * sign >= 0) return 'stop';
+    }
+    // where trades are reported, the last one stops a loss
+    const source = ruleOf(feeds.get(deal.feedId!), listing)?.dataSourceId;
+    const last = source === SOURCES.trades ? market.shownAt(listing, market.time) : price;
+    if (deal.stopLoss && (deal.stopLoss.value - last) * sign >= 0) return 'stop';
+    return deal.takeProfit && (price - deal.takeProfit.value) * sign >= 0 ? 'limit' : null;
+  }
+
+  /** Takes a part out of a deal, with its share of the costs. */
+  private split(deal: Deal, part: number): Deal {
+    const taken = copy(Deal, deal, {
+      id: this.floor.numbers.next(200, this.floor.market.time),
+      contracts: plain(deal.contracts! * part),
+      volume: plain(deal.volume! * part),
+      margin: cents(deal.margin! * part),
+      commission: money(cents(deal.commission!.value * part)),
+    });
+    deal.contracts = plain(deal.contracts! - taken.contracts!);
+    deal.volume = plain(deal.volume! - taken.volume!);
+    deal.margin = cents(deal.margin! - taken.margin!);
+    deal.commission = money(cents(deal.commission!.value - taken.commission!.value));
+    return taken;
+  }
+
+  private report(book: AccountBook, deal: Deal, updateType: UpdateType): void {
+    this.floor.tell(book.owner, onDeal, copy(Deal, this.valueNow(deal), { updateType }));
+  }
+}
+
+/** What a deal takes over from its instrument and its account. */
+export function termsOfDeal(
+  market: Market,
+  book: AccountBook,
+  listing: Listing,
+  direction: Direction,
+  contracts: number,
+  time = market.time,
+) {
+  const rate = rateOf(market, listing.profitCurrency, book.currency, time);
+  return {
+    instrument: listing.symbol,
+    instrumentDescription: listing.description,
+    accountId: book.id,
+    accountType: book.account.type,
+    direction,
+    contracts,
+    volume: contracts * listing.contractSize,
+    accountCurrency: book.currency,
+    profitCurrency: listing.profitCurrency,
+    marginCurrency: listing.marginCurrency,
+    oPCR: (direction === 'buy' ? rate?.bid : rate?.ask) ?? 1,
+    isNetting: book.isNetting,
+    ...(book.isCash && { isMVBasedProfit: true }),
+  };
+}
+
+const given = (level: Decimal | null) => (level?.value ? level : null);
+/** Without the last bits that a share leaves behind. */
+const plain = (volume: number) => Number(volume.toFixed(8));
