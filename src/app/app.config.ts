@@ -1,5 +1,5 @@
 import { provideHttpClient } from '@angular/common/http';
-import type { ApplicationConfig } from '@angular/core';
+import { type ApplicationConfig, inject, provideEnvironmentInitializer } from '@angular/core';
 import { provideRouter } from '@angular/router';
 import { provideStore } from '@ngrx/store';
 import { address } from '@environments/address';
@@ -8,6 +8,8 @@ import { provideUi } from '@ui/provide-ui';
 import { provideCoreNetwork } from '@core/network/provide-core-network';
 import { commonReducer, connectionReducer, logsReducer, sessionReducer } from '@core/state/reducers';
 import { provideCommandApi } from '@sdk/core/command-api-module';
+import { GuestSession } from '@shell/guest-session';
+import { Pause } from '@shell/pause';
 import { routes } from './routes';
 
 const socketAddress = (host: string) => address('ws', host);
@@ -19,6 +21,10 @@ export const appConfig: ApplicationConfig = {
     provideUi(),
     provideCoreNetwork(environment.wsConn, environment.openApi),
     provideCommandApi(),
+    provideEnvironmentInitializer(() => {
+      inject(GuestSession);
+      inject(Pause);
+    }),
     provideStore(
       {
         connection: connectionReducer(environment.wsConn.guestServer, socketAddress),

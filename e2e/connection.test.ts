@@ -1,0 +1,69 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+
+const connected = (page: Page) => expect(page.getByRole('status')).toHaveText('Connected as guest-1');
+const connecting = (page: Page) =>
+  expect(page.getByRole('status')).toHaveText('Connecting to the trading server…');
+
+test.beforeEach(async ({ page }) => {
+  await page.clock.install();
+  await page.goto('/');
+  await connected(page);
+});
+
+test('logs in again once a stopped broker is back', async ({ page, broker }) => {
+  await broker.stop();
+  await page.clock.runFor('01:03');
+  await connecting(page);
+  await broker.start();
+  await page.clock.runFor('00:03');
+  await connected(page);
+});
+
+test('replaces a link that fell silent', async ({ page, broker }) => {
+  broker.controls.fallSilent();
+  await page.clock.runFor('01:03');
+  await expectSecondLogin(page, 'Disconnect (pong timeout)');
+});
+
+test('opens a new link after the page was frozen', async ({ page }) => {
+  await page.clock.fastForward('02:00');
+  await expectSecondLogin(page, 'connection closed (completed)');
+});
+
+test('closes the line on pause and logs in again on resume', async ({ page }) => {
+  await show(page, false);
+  await connecting(page);
+  await page.clock.runFor('02:00');
+  await connecting(page);
+  await show(page, true);
+  await expectSecondLogin(page, 'App From Background - RESUME');
+});
+
+test('shows the log after thirteen taps on the header, and closes it again', async ({ page }) => {
+  const header = page.getByRole('heading', { name: 'Orvexa' });
+  for (let tap = 0; tap < 12; tap++) await header.tap();
+  await expect(page.locator('kx-log-list')).toHaveCount(0);
+  await header.tap();
+  await expect(logLines(page).last()).toHaveText(/\[info\] +\d\d:\d\d:\d\d\.\d{3} +connection opening\.\.\./);
+  await page.getByRole('button', { name: 'Back' }).tap();
+  await expect(page.locator('kx-log-list')).toHaveCount(0);
+});
+
+const logLines = (page: Page) => page.locator('kx-log-list').getByRole('listitem');
+
+/** The log tells how the connection came back. */
+async function expectSecondLogin(page: Page, reason: string) {
+  for (let tap = 0; tap < 13; tap++) await page.getByRole('heading', { name: 'Orvexa' }).tap();
+  await expect(logLines(page).filter({ hasText: '(status Connected)' })).toHaveCount(2);
+  await expect(logLines(page).filter({ hasText: reason })).toHaveCount(1);
+  await page.getByRole('button', { name: 'Back' }).tap();
+  await connected(page);
+}
+
+async function show(page: Page, visible: boolean) {
+  await page.evaluate((hidden) => {
+    Object.defineProperty(document, 'hidden', { value: hidden, configurable: true });
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, !visible);
+}
