@@ -25,3 +25,9 @@ export class CommandError extends Error {
     super(`command: ${Command}, errorCode: ${ErrorCode}`);
   }
 }
+
+/** What the log says of a failure: the server's own words, else the error's. */
+export function failureText(error: unknown): string {
+  const message = error instanceof CommandError ? error.ErrorPayload.message : null;
+  return message ?? (error instanceof Error ? error.message : String(error));
+}

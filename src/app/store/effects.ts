@@ -1,0 +1,111 @@
+import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { Store, type Action } from '@ngrx/store';
+import {
+  catchError,
+  concatMap,
+  exhaustMap,
+  filter,
+  from,
+  map,
+  mergeMap,
+  switchMap,
+  tap,
+  withLatestFrom,
+  type Observable,
+  type OperatorFunction,
+} from 'rxjs';
+import { failureText } from '@core/errors/command-error';
+import { SubscriptionService } from '@core/network/subscription.service';
+import { clientReady } from '@core/state/actions';
+import { selectApplicationState } from '@core/state/selectors';
+import { LOGGER } from '@core/tokens';
+
+type Flatten = <From, To>(project: (value: From) => Observable<To>) => OperatorFunction<From, To>;
+
+/** What becomes of a trigger that comes while an earlier one still waits for its answer. */
+const orders = {
+  /** It takes the place of the earlier one. */
+  newest: switchMap,
+  /** Both go on side by side. */
+  together: mergeMap,
+  /** It waits for its turn. */
+  inTurn: concatMap,
+  /** It is dropped. */
+  whenIdle: exhaustMap,
+} satisfies Record<string, Flatten>;
+
+/** What `createAction` makes. */
+type Creator<Made extends Action> = { readonly type: Made['type'] } & ((...payload: never[]) => Made);
+type Actionlike = Action | readonly Action[] | undefined;
+
+interface CommandEffect<Trigger extends Action, Answer> {
+  order: keyof typeof orders;
+  /** Runs once, where services can be injected, and gives the call that each trigger makes. */
+  call: () => (trigger: Trigger) => Observable<Answer>;
+  /** What is dispatched on the answer; nothing when left out. */
+  answer?: (answer: Answer, trigger: Trigger) => Actionlike;
+  /** What is dispatched on a failure, once it has been logged. */
+  failure?: (error: unknown, trigger: Trigger) => Actionlike;
+}
+
+/** On this action make that call and dispatch its answer. A failed call leaves the effect listening. */
+export function commandEffect<Trigger extends Action, Answer>(
+  triggers: Creator<Trigger> | readonly Creator<Trigger>[],
+  { order, call, answer, failure }: CommandEffect<Trigger, Answer>,
+) {
+  return createEffect(
+    () => {
+      const logger = inject(LOGGER);
+      const request = call();
+      const respond = (trigger: Trigger) =>
+        request(trigger).pipe(
+          mergeMap((value) => dispatched(answer?.(value, trigger))),
+          catchError((error: unknown) => {
+            logger.error(failureText(error));
+            return dispatched(failure?.(error, trigger));
+          }),
+        );
+      const flatten: Flatten = orders[order];
+      return triggered(triggers).pipe(flatten(respond));
+    },
+    { functional: true },
+  );
+}
+
+function triggered<Trigger extends Action>(triggers: Creator<Trigger> | readonly Creator<Trigger>[]) {
+  const types: readonly string[] = [triggers].flat().map((creator) => creator.type);
+  return inject(Actions).pipe(filter((action): action is Trigger => types.includes(action.type)));
+}
+
+const dispatched = (actions: Actionlike): Observable<Action> => from(actions ? [actions].flat() : []);
+
+/** Asks the server for these notifications after every login. */
+export function subscribeOnLogin(...notificationIds: number[]) {
+  return createEffect(
+    () => {
+      const subscription = inject(SubscriptionService);
+      const logger = inject(LOGGER);
+      return inject(Actions).pipe(
+        ofType(clientReady),
+        // apart from the effect's own stream: a refusal must not end it
+        tap(() =>
+          subscription.subscribeTo(...notificationIds).subscribe({
+            error: (error: unknown) => logger.error(failureText(error)),
+          }),
+        ),
+      );
+    },
+    { functional: true, dispatch: false },
+  );
+}
+
+/** The logins that follow a return from the background. To be called where services can be injected. */
+export function loginsAfterResume() {
+  return inject(Actions).pipe(
+    ofType(clientReady),
+    withLatestFrom(inject(Store).select(selectApplicationState)),
+    filter(([, state]) => state === 'active'),
+    map(([login]) => login),
+  );
+}

@@ -1,0 +1,22 @@
+/** A copy of the map in which each item stands under its key: replaced where it was, or added at the end. */
+export function withItems<Key, Item>(
+  map: ReadonlyMap<Key, Item>,
+  items: Iterable<Item>,
+  keyOf: (item: Item) => Key | null,
+): ReadonlyMap<Key, Item> {
+  const copy = new Map(map);
+  for (const item of items) {
+    const key = keyOf(item);
+    if (key !== null) copy.set(key, item);
+  }
+  return copy;
+}
+
+export function withoutKeys<Key, Item>(
+  map: ReadonlyMap<Key, Item>,
+  keys: Iterable<Key>,
+): ReadonlyMap<Key, Item> {
+  const copy = new Map(map);
+  for (const key of keys) copy.delete(key);
+  return copy;
+}
