@@ -30,6 +30,12 @@ export function decodeFrame(frame: Uint8Array, post: (message: DecodedMessage) =
   for (let message = reader.message(); message; message = reader.message()) post(message);
 }
 
+/**
+ * Where a list of numbers is gathered before its length is known: a list that grows step by step takes twice the
+ * time, and one made with its length counts as sparse, which makes posting it to the page several times slower.
+ */
+const collected: (number | string)[] = [];
+
 /** Thrown where a value would go on beyond the end of the frame. */
 const CUT_OFF = new RangeError('The frame ends within a message');
 
@@ -115,9 +121,9 @@ class FrameReader {
       case FieldType.FT_ARRAY:
         return this.objects();
       case FieldType.FT_INT_ARRAY:
-        return this.signedList();
+        return this.integers(true) as number[];
       case FieldType.FT_UINT_ARRAY:
-        return this.unsignedList();
+        return this.integers(false);
     }
   }
 
@@ -128,28 +134,23 @@ class FrameReader {
     return list;
   }
 
-  private signedList(): number[] {
+  private integers(areSigned: boolean): (number | string)[] {
     const until = this.within(this.uint32());
-    const list: number[] = [];
-    while (this.offset < until) list.push(Number(signed(this.varint())));
-    return list;
-  }
-
-  private unsignedList(): (number | string)[] {
-    const until = this.within(this.uint32());
-    const list: (number | string)[] = [];
+    let count = 0;
     while (this.offset < until) {
-      const value = this.varint();
-      list.push(typeof value === 'number' ? value : String(value));
+      const value = areSigned ? signed(this.varint()) : this.varint();
+      if (typeof value === 'number') collected[count++] = value;
+      else collected[count++] = areSigned ? Number(value) : String(value);
     }
-    return list;
+    return collected.slice(0, count);
   }
 
   private byteList(): number[] {
-    const until = this.within(Number(this.varint()));
-    const list: number[] = [];
-    while (this.offset < until) list.push((this.bytes[this.offset++]! << 24) >> 24);
-    return list;
+    const count = Number(this.varint());
+    const start = this.offset;
+    this.offset = this.within(count);
+    for (let i = 0; i < count; i++) collected[i] = (this.bytes[start + i]! << 24) >> 24;
+    return collected.slice(0, count) as number[];
   }
 
   /** Field number times 8, plus the type. */
@@ -160,17 +161,22 @@ class FrameReader {
 
   /** Exact as a number up to seven bytes. */
   private varint(): number | bigint {
-    const start = this.offset;
+    const { bytes, offset } = this;
+    const last = Math.min(offset + 7, this.end);
     let value = 0;
     let scale = 1;
-    for (let i = 0; i < 7; i++) {
-      const byte = this.byte();
+    for (let i = offset; i < last; i++) {
+      const byte = bytes[i]!;
+      if (byte < 0x80) {
+        this.offset = i + 1;
+        return value + byte * scale;
+      }
       value += (byte & 0x7f) * scale;
-      if (byte < 0x80) return value;
       scale *= 0x80;
     }
+    this.offset = last;
     while (this.byte() >= 0x80);
-    return this.bigUint(start, this.offset);
+    return this.bigUint(offset, this.offset);
   }
 
   /** In halves, so that a long one doesn't cost the square of its length. */
