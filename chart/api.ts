@@ -27,9 +27,8 @@ export interface PendingChart {
 }
 
 declare global {
-  interface Window {
-    ombrixAPI?: ChartApi | null;
-  }
+  /** On the page's window; missing until the loader script has run. */
+  var ombrixAPI: ChartApi | null | undefined;
 }
 
 /**

@@ -1,0 +1,3 @@
+import { Loader } from './loader';
+
+new Loader(window).start();
