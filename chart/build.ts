@@ -1,0 +1,61 @@
+import { build, type BuildOptions } from 'esbuild';
+import { createHash } from 'node:crypto';
+import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { defaultSettings } from './settings/default-settings';
+
+/** Every browser gets the same script; the names are what the loader and other pages ask for. */
+const variants = ['safari', 'gecko1_8', 'ie10'];
+
+const shared = {
+  bundle: true,
+  minify: true,
+  format: 'iife',
+  legalComments: 'none',
+  tsconfig: join(import.meta.dirname, '../tsconfig.chart.json'),
+  write: false,
+} satisfies BuildOptions;
+
+/** Builds the loader and the engine into a folder that a page can use as it stands. */
+export async function buildEngine(folder: string): Promise<void> {
+  const [loader, engine] = await Promise.all([
+    // has to run wherever it may have to say that the browser is too old
+    script({ ...shared, entryPoints: [source('loader/main.ts')], target: 'es2015' }),
+    script({
+      ...shared,
+      entryPoints: [source('start/main.ts')],
+      target: 'es2022',
+      inject: [source('start/page.ts')],
+    }),
+  ]);
+  const settings = JSON.stringify(defaultSettings);
+  const style = await readFile(source('style.css'), 'utf8');
+
+  const inner = join(folder, 'OmbrixClient');
+  await rm(folder, { recursive: true, force: true });
+  await mkdir(join(inner, 'data'), { recursive: true });
+  await Promise.all([
+    writeFile(join(folder, 'OmbrixClient.js'), loader),
+    writeFile(join(folder, 'version'), versionOf(engine, settings, style)),
+    writeFile(join(inner, 'data/chart_def_settings.json'), settings),
+    writeFile(join(inner, 'OmbrixClient.css'), style),
+    cp(source('images'), join(inner, 'images'), { recursive: true }),
+    ...variants.map((variant) => writeFile(join(inner, `${variant}.js`), engine)),
+  ]);
+}
+
+async function script(options: BuildOptions & { write: false }): Promise<string> {
+  return (await build(options)).outputFiles[0]!.text;
+}
+
+/** A whole number that changes with the content, so that browsers fetch again what is new and nothing else. */
+function versionOf(...contents: string[]): string {
+  const hash = createHash('sha256').update(contents.join('\0')).digest();
+  return String(hash.readUInt32BE());
+}
+
+function source(path: string): string {
+  return join(import.meta.dirname, path);
+}
+
+if (import.meta.main) await buildEngine(join(import.meta.dirname, '../public/assets/chartapi'));

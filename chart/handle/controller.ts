@@ -1,0 +1,84 @@
+import type { UJSONObject } from '../binding/json';
+import { fillStore, prependBars, type Bars } from '../data/bars';
+import { HLOCDataSource } from '../data/price-store';
+import { PropertiesStore } from '../settings/properties-store';
+import { SyncExecutor } from '../start/sync-executor';
+import type { ChartEnvironment } from './environment';
+import type { HistoryRequest, IChartHistoryLoaderImport } from './host-objects';
+import type { ChartView, HistoryLoader } from './view';
+
+/** What a chart is built from. */
+export interface ChartInputs {
+  readonly environment: ChartEnvironment;
+  readonly defaults: PropertiesStore;
+  /** Laid over the defaults. */
+  readonly settings: PropertiesStore;
+  /** In minutes. */
+  readonly period: number;
+  readonly digits: number;
+  readonly tickSize: number;
+  readonly rawData: boolean;
+  readonly bars: UJSONObject | null;
+  readonly historyLoader: IChartHistoryLoaderImport | null;
+}
+
+/** Gives one view its settings and bars, and asks the page for older ones. */
+export class ChartController implements HistoryLoader {
+  private readonly store: HLOCDataSource;
+  private readonly historyLoader: IChartHistoryLoaderImport | null;
+  private readonly executor = new SyncExecutor();
+
+  constructor(
+    private readonly view: ChartView,
+    inputs: ChartInputs,
+  ) {
+    const { environment, period, digits, tickSize, rawData, bars } = inputs;
+    this.historyLoader = inputs.historyLoader;
+
+    const settings = new PropertiesStore(inputs.defaults.toString());
+    settings.updateFrom(inputs.settings);
+    view.setHistoryLoader(this);
+    view.fitToElement();
+    view.setSettings(settings);
+    const visible = view.setVisibleBarCount(Math.trunc(Number(settings.getNode('b.e'))));
+    view.setChartType(Number(settings.getNode('b.d')));
+
+    this.store = new HLOCDataSource(period, digits, tickSize, environment.getLogger());
+    if (bars) fillStore(this.store, bars.scriptObject as Bars, rawData);
+    view.setData(this.store);
+    view.scrollToBar(this.store.lastBarIndex + 1 - visible, false);
+    if (!bars) this.loadFirst();
+  }
+
+  /** Calls that come while the page still works on one are dropped. */
+  loadMore(): void {
+    const { historyLoader, store } = this;
+    if (!historyLoader) return;
+    this.executor.add('loadMoreData', (done) => {
+      const firstBarTime = store.dataLength > 0 ? store.timeStamps[store.placeholderCount] : NaN;
+      historyLoader.loadMore(firstBarTime * 1000, this.request(done));
+    });
+  }
+
+  /** A page that has only older bars to give would never answer, and later requests wait for the answer. */
+  private loadFirst(): void {
+    const { historyLoader } = this;
+    if (typeof historyLoader?.scriptObject.load !== 'function') return;
+    this.executor.add(undefined, (done) => historyLoader.load(this.request(done)));
+  }
+
+  private request(done: () => void): HistoryRequest {
+    return {
+      resolve: (bars) => {
+        this.prependHistory((bars?.scriptObject ?? {}) as Bars);
+        done();
+      },
+      reject: done,
+    };
+  }
+
+  private prependHistory(bars: Bars): void {
+    const count = prependBars(this.store, bars);
+    if (count > 0) this.view.onOlderDataLoaded(count);
+  }
+}

@@ -1,0 +1,19 @@
+import { build } from 'esbuild';
+import { cp, mkdir } from 'node:fs/promises';
+import { join } from 'node:path';
+import { buildEngine } from '../build';
+
+/** Builds the bare page with the engine beside it into a folder of its own. */
+export async function buildPage(folder: string): Promise<void> {
+  await mkdir(folder, { recursive: true });
+  await Promise.all([
+    buildEngine(join(folder, 'chartapi')),
+    cp(join(import.meta.dirname, 'index.html'), join(folder, 'index.html')),
+    build({
+      entryPoints: [join(import.meta.dirname, 'page.ts')],
+      outfile: join(folder, 'page.js'),
+      bundle: true,
+      tsconfig: join(import.meta.dirname, '../../tsconfig.chart.json'),
+    }),
+  ]);
+}
