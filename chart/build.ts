@@ -7,17 +7,18 @@ import { defaultSettings } from './settings/default-settings';
 /** Every browser gets the same script; the names are what the loader and other pages ask for. */
 const variants = ['safari', 'gecko1_8', 'ie10'];
 
-const shared = {
-  bundle: true,
-  minify: true,
-  format: 'iife',
-  legalComments: 'none',
-  tsconfig: join(import.meta.dirname, '../tsconfig.chart.json'),
-  write: false,
-} satisfies BuildOptions;
-
-/** Builds the loader and the engine into a folder that a page can use as it stands. */
-export async function buildEngine(folder: string): Promise<void> {
+/**
+ * Builds the loader and the engine into a folder that a page can use as it stands. `readable` is for whoever
+ * works on the engine: a browser then shows its sources.
+ */
+export async function buildEngine(folder: string, readable = false): Promise<void> {
+  const shared: BuildOptions = {
+    bundle: true,
+    format: 'iife',
+    legalComments: 'none',
+    tsconfig: source('../tsconfig.chart.json'),
+    ...(readable ? { sourcemap: 'inline' } : { minify: true }),
+  };
   const [loader, engine] = await Promise.all([
     // has to run wherever it may have to say that the browser is too old
     script({ ...shared, entryPoints: [source('loader/main.ts')], target: 'es2015' }),
@@ -44,8 +45,9 @@ export async function buildEngine(folder: string): Promise<void> {
   ]);
 }
 
-async function script(options: BuildOptions & { write: false }): Promise<string> {
-  return (await build(options)).outputFiles[0]!.text;
+async function script(options: BuildOptions): Promise<string> {
+  const { outputFiles } = await build({ ...options, write: false });
+  return outputFiles[0]!.text;
 }
 
 /** A whole number that changes with the content, so that browsers fetch again what is new and nothing else. */
@@ -58,4 +60,5 @@ function source(path: string): string {
   return join(import.meta.dirname, path);
 }
 
-if (import.meta.main) await buildEngine(join(import.meta.dirname, '../public/assets/chartapi'));
+if (process.argv[1] === import.meta.filename)
+  await buildEngine(join(import.meta.dirname, '../public/assets/chartapi'));

@@ -1,4 +1,4 @@
-import { readFile } from 'node:fs/promises';
+import { readFile, stat } from 'node:fs/promises';
 import { createServer, type Server } from 'node:http';
 import { extname, join, normalize } from 'node:path';
 
@@ -15,8 +15,8 @@ const types: Record<string, string> = {
 export function serveApp(directory: string, port: number): Promise<Server> {
   const server = createServer(async (request, response) => {
     const path = normalize(new URL(request.url ?? '/', 'http://app').pathname);
-    const file = extname(path) ? path : 'index.html';
     try {
+      const file = extname(path) || (await isFile(join(directory, path))) ? path : 'index.html';
       const content = await readFile(join(directory, file));
       response.writeHead(200, { 'Content-Type': types[extname(file)] ?? 'application/octet-stream' });
       response.end(content);
@@ -28,4 +28,9 @@ export function serveApp(directory: string, port: number): Promise<Server> {
     server.once('error', reject);
     server.listen(port, '127.0.0.1', () => resolve(server));
   });
+}
+
+async function isFile(path: string): Promise<boolean> {
+  const found = await stat(path).catch(() => null);
+  return found?.isFile() ?? false;
 }

@@ -142,14 +142,25 @@ export class Chart {
   build(): void {
     this.destroy();
     try {
-      const { environment, defaults, settings, period, digits, tickSize, rawData, bars, historyLoader } = this;
+      const { environment, defaults, settings, period, digits, tickSize, rawData, bars, historyLoader } =
+        this;
       this.view = this.createView();
       this.view.setEnvironment(environment);
       this.container.append(this.view.element);
       settings.putAtPath('b.q3', (this.symbol ?? 'EURUSD').replaceAll('.', '='));
       settings.putAtPath('b.w8', this.description ?? '');
       settings.clearCachedUnder('b');
-      const inputs = { environment, defaults, settings, period, digits, tickSize, rawData, bars, historyLoader };
+      const inputs = {
+        environment,
+        defaults,
+        settings,
+        period,
+        digits,
+        tickSize,
+        rawData,
+        bars,
+        historyLoader,
+      };
       new ChartController(this.view, inputs);
     } catch (failure) {
       Logger.get().error('Failed to build chart', failure);

@@ -40,12 +40,22 @@ const lists = [
   {
     key: 'a2',
     kind: HistoryTableItemType.Split,
-    fields: { id: ['s1', readId], date: ['u2', readNumber], ratioFrom: ['d4', readNumber], ratioTo: ['d5', readNumber] },
+    fields: {
+      id: ['s1', readId],
+      date: ['u2', readNumber],
+      ratioFrom: ['d4', readNumber],
+      ratioTo: ['d5', readNumber],
+    },
   },
   {
     key: 'a1',
     kind: HistoryTableItemType.Dividend,
-    fields: { id: ['s1', readId], date: ['u2', readNumber], amount: ['s4', readDecimal], currency: ['s6', readText] },
+    fields: {
+      id: ['s1', readId],
+      date: ['u2', readNumber],
+      amount: ['s4', readDecimal],
+      currency: ['s6', readText],
+    },
   },
   { key: 'a3', kind: HistoryTableItemType.Earning, fields: { id: ['s1', readId], date: ['u2', readNumber] } },
 ] as const satisfies { key: string; kind: HistoryTableItemType; fields: Record<string, [string, Read]> }[];
@@ -78,7 +88,8 @@ function readBytes(value: unknown): Uint8Array | undefined {
 
 function readId(value: unknown): string | undefined {
   const bytes = readBytes(value);
-  if (bytes && bytes.length !== 12) throw new IllegalArgumentException('The id of a corporate event has 12 bytes');
+  if (bytes && bytes.length !== 12)
+    throw new IllegalArgumentException('The id of a corporate event has 12 bytes');
   return bytes && Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
 }
 

@@ -3,7 +3,7 @@ import type { ChartDrawMode, ChartMode, ChartType } from '../enums';
 import type { PropertiesStore } from '../settings/properties-store';
 import type { CorporateChartEvents } from './corporate-events';
 import type { ChartEnvironment } from './environment';
-import type { TradingObject } from './trading-objects';
+import type { TradingObject } from '../trading/trading-objects';
 
 /**
  * The view as the chart's handle drives it. Bars are indexes into the price store, placeholders included;

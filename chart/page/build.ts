@@ -4,15 +4,16 @@ import { join } from 'node:path';
 import { buildEngine } from '../build';
 
 /** Builds the bare page with the engine beside it into a folder of its own. */
-export async function buildPage(folder: string): Promise<void> {
+export async function buildPage(folder: string, readable = false): Promise<void> {
   await mkdir(folder, { recursive: true });
   await Promise.all([
-    buildEngine(join(folder, 'chartapi')),
+    buildEngine(join(folder, 'chartapi'), readable),
     cp(join(import.meta.dirname, 'index.html'), join(folder, 'index.html')),
     build({
       entryPoints: [join(import.meta.dirname, 'page.ts')],
       outfile: join(folder, 'page.js'),
       bundle: true,
+      sourcemap: readable && 'inline',
       tsconfig: join(import.meta.dirname, '../../tsconfig.chart.json'),
     }),
   ]);

@@ -24,7 +24,12 @@ export interface Market {
 }
 
 /** Prices that wander like a quiet currency pair, the last bar at `until`. */
-export function bars({ period, digits, price }: Market, count: number, random: Random, until = end): BarBlock {
+export function bars(
+  { period, digits, price }: Market,
+  count: number,
+  random: Random,
+  until = end,
+): BarBlock {
   const step = period * 60;
   const unit = 10 ** -digits;
   const round = (value: number) => Math.round(value / unit) * unit;

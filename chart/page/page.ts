@@ -8,7 +8,11 @@ import { bars, corporateActions, seeded, type Market } from './market';
 const query = new URLSearchParams(location.search);
 const number = (name: string, missing: number) => Number(query.get(name) ?? missing);
 
-const market: Market = { period: number('period', 60), digits: number('digits', 5), price: number('price', 1.1) };
+const market: Market = {
+  period: number('period', 60),
+  digits: number('digits', 5),
+  price: number('price', 1.1),
+};
 const random = seeded(number('seed', 1));
 
 declare global {
@@ -19,7 +23,10 @@ declare global {
 }
 
 globalThis.heard = [];
-const hear = (name: string) => (...args: unknown[]) => void globalThis.heard.push([name, ...args]);
+const hear =
+  (name: string) =>
+  (...args: unknown[]) =>
+    void globalThis.heard.push([name, ...args]);
 
 function show(chart: IChart): void {
   const count = number('bars', 300);
@@ -72,7 +79,7 @@ function show(chart: IChart): void {
 
 /** The loader publishes its API once it knows the engine's version; a chart comes when the engine is there. */
 function ask(): void {
-  const answer = globalThis.ombrixAPI?.createChart('chart');
+  const answer = globalThis.ombrixAPI?.createChart('place');
   if (answer?.loaded) show(answer);
   else if (answer) answer.onload = (chart) => chart && show(chart);
   else setTimeout(ask, 20);

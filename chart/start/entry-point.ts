@@ -1,4 +1,5 @@
 import { LibraryEnvironment } from '../handle/environment';
+import type { ChartView } from '../handle/view';
 import { BrowserDebugger, Logger, reportUncaught } from '../log/logger';
 import { CallbackCounter } from './callback-counter';
 import { WrongResponseException } from './error-codes';
@@ -18,14 +19,18 @@ export class EntryPoint {
   private readonly localStorage = usableStorage();
   private readonly environment = new LibraryEnvironment();
 
-  constructor(private readonly loader: LoaderObject) {}
+  constructor(
+    private readonly loader: LoaderObject,
+    private readonly createView: () => ChartView,
+  ) {}
 
   onModuleLoad(): void {
     page.GoogleAnalyticsClientID = this.analyticsClientId();
     Logger.setLogger(new BrowserDebugger());
 
     const counter = new CallbackCounter(() => this.onLoaded());
-    this.loadSettings(counter.wrap((text) => new NativeAPI(text, this.environment, this.loader)));
+    const { environment, loader, createView } = this;
+    this.loadSettings(counter.wrap((text) => new NativeAPI(text, environment, loader, createView)));
     counter.seal();
   }
 

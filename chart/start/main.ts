@@ -16,11 +16,15 @@ function start(errorHandler: ErrorHandler | null, moduleName: string, moduleBase
   try {
     if (!loader) throw new IllegalStateException('The engine needs its loader');
     registerExports();
-    new EntryPoint(loader).onModuleLoad();
+    new EntryPoint(loader, createView).onModuleLoad();
   } catch (failure) {
     if (!errorHandler) throw failure;
     errorHandler(moduleName, failure);
   }
+}
+
+function createView(): never {
+  throw new IllegalStateException('The engine has no view yet');
 }
 
 globalThis.moduleOnLoad = start;

@@ -2,6 +2,7 @@ import type { IChart } from '../api';
 import { registerExports, toNative } from '../binding/frame';
 import { Chart } from '../handle/chart';
 import type { LibraryEnvironment } from '../handle/environment';
+import type { ChartView } from '../handle/view';
 import { Logger } from '../log/logger';
 import type { LoaderObject } from './loader-object';
 import { page } from './page';
@@ -12,6 +13,7 @@ export class NativeAPI {
     private readonly defaultSettings: string,
     private readonly environment: LibraryEnvironment,
     loader: LoaderObject,
+    private readonly createView: () => ChartView,
   ) {
     registerExports();
     loader.apiCreateChart = (element) => this.createChart(element);
@@ -27,8 +29,8 @@ export class NativeAPI {
 
   private createChartIn(element: HTMLElement): IChart | null {
     try {
-      const chart = toNative('IChart', new Chart(element, this.defaultSettings, this.environment));
-      return Object.assign(chart, { loaded: true as const });
+      const chart = new Chart(element, this.defaultSettings, this.environment, this.createView);
+      return Object.assign(toNative('IChart', chart), { loaded: true as const });
     } catch (failure) {
       Logger.get().error('Failed to create chart', failure);
       return null;
