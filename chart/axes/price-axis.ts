@@ -1,0 +1,129 @@
+import { DrawUtils } from '../draw/constants';
+import { Rect } from '../draw/geometry';
+
+/** The values that a pane has in view. An additional instrument is fitted into the pane on a side of its own. */
+export interface ValueRange {
+  readonly maxAxisSide: number;
+  rangeTop(side: number): number;
+  rangeBottom(side: number): number;
+}
+
+interface Scale {
+  /** The values in view. */
+  max: number;
+  min: number;
+  /** The values at the edges of the axis. */
+  top: number;
+  bottom: number;
+}
+
+/** Turns values into rows and back: one linear scale for each side of a pane. Rows are device pixels. */
+export class PriceAxis {
+  readonly rect = new Rect();
+  /** Rows that got a label, for the grid. */
+  readonly tickPositions: number[] = [];
+  /** Labels are counted from 0 in both directions. */
+  zeroBasedLabels = false;
+  private zoom = 1;
+  private autoMax = true;
+  private autoMin = true;
+  /** Where the highest and the lowest value stood when they were last fitted. */
+  private maxY = NaN;
+  private minY = NaN;
+  private readonly scales: Scale[] = [{ max: 0, min: 0, top: 0, bottom: 0 }];
+
+  constructor(
+    private readonly values: ValueRange,
+    private readonly storeZoom: (zoom: number) => void,
+  ) {}
+
+  /** Not rounded; NaN for a value that is missing. */
+  valueToY(value: number, side = 0): number {
+    return this.rect.top + (this.scaleMax(side) - value) * this.pixelsPerUnit(side);
+  }
+
+  /** On the pane's own scale. */
+  yToValue(y: number): number {
+    return this.scaleMax() - (y - this.rect.top) / this.pixelsPerUnit(0);
+  }
+
+  pixelsPerUnit(side: number): number {
+    return this.rect.height / (this.scaleMax(side) - this.scaleMin(side));
+  }
+
+  scaleMax(side = 0): number {
+    return this.scale(side).top;
+  }
+
+  scaleMin(side = 0): number {
+    return this.scale(side).bottom;
+  }
+
+  /**
+   * Fits the scales to the values in view. With `refit`, as after each live price, they stay while the extremes
+   * move by next to nothing.
+   */
+  autoScale(refit: boolean): void {
+    const sides = Array.from({ length: this.values.maxAxisSide + 1 }, (_, side) => side);
+    const moved = (y: number, before: number) => !refit || !(Math.abs(y - before) <= DrawUtils.GAP);
+    if (this.autoMax) {
+      const tops = sides.map((side) => this.values.rangeTop(side));
+      const y = this.valueToY(tops[0]);
+      if (moved(y, this.maxY)) {
+        sides.forEach((side) => (this.scale(side).max = tops[side]));
+        this.maxY = y;
+      }
+    }
+    if (this.autoMin) {
+      const bottoms = sides.map((side) => this.values.rangeBottom(side));
+      const y = this.valueToY(bottoms[0]);
+      if (moved(y, this.minY)) {
+        sides.forEach((side) => (this.scale(side).min = bottoms[side]));
+        this.minY = y;
+      }
+    }
+    this.updateMargins();
+  }
+
+  /** A range of values that the visible bars don't change. */
+  setFixedRange(max: number): void {
+    this.autoMax = false;
+    this.scale(0).max = max;
+    this.fixMinAtZero();
+  }
+
+  fixMinAtZero(): void {
+    this.autoMin = false;
+    this.scale(0).min = 0;
+    this.updateMargins();
+  }
+
+  /** 1 when the values in view fill the axis, less when they take that part of it. */
+  get verticalZoom(): number {
+    return this.zoom;
+  }
+
+  setVerticalZoom(zoom: number): void {
+    this.zoom = zoom;
+    this.updateMargins();
+    this.storeZoom(zoom);
+  }
+
+  /** One step against the movement: a drag upwards stretches the values. */
+  stepVerticalZoom(dy: number): void {
+    this.setVerticalZoom(Math.min(Math.max(this.zoom - 0.05 * Math.sign(dy), 0.01), 1));
+  }
+
+  private updateMargins(): void {
+    for (const scale of this.scales) {
+      const margin = ((scale.max - scale.min) / this.zoom - (scale.max - scale.min)) / 2;
+      scale.top = scale.max + margin;
+      scale.bottom = scale.min - margin;
+    }
+  }
+
+  private scale(side: number): Scale {
+    while (this.scales.length <= side) this.scales.push({ max: 0, min: 0, top: 0, bottom: 0 });
+    return this.scales[side];
+  }
+}

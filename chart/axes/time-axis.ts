@@ -1,0 +1,63 @@
+import type { HLOCDataSource } from '../data/price-store';
+import { DrawUtils } from '../draw/constants';
+import { Rect } from '../draw/geometry';
+import type { VisibleRange } from '../range/visible-range';
+import { SEGMENT_WIDTHS } from '../range/segment-width';
+
+/** Turns bars into columns and back. Columns are device pixels, times seconds. */
+export class TimeAxis {
+  /** The strip below the panes, up to the price axis. */
+  readonly rect = new Rect();
+  /** Columns that got a label, for the grid. */
+  readonly tickPositions: number[] = [];
+
+  constructor(
+    private readonly range: VisibleRange,
+    private readonly view: { readonly store: HLOCDataSource | null },
+  ) {}
+
+  /** NaN for a bar out of view when `clip` is set. The slot right of the last bar still has a column. */
+  barToX(bar: number, clip = false): number {
+    const { firstBar, count } = this.range;
+    if (clip && (bar < firstBar || bar > firstBar + count)) return NaN;
+    return this.offsetToX(bar - firstBar);
+  }
+
+  /** The column of the bar so many places after the first one in view. */
+  offsetToX(offset: number): number {
+    const { segment, rightMargin } = this.step;
+    const lastColumn = this.rect.right - Math.max(DrawUtils.RIGHT_MARGIN, rightMargin);
+    return lastColumn - (this.range.count - 1 - offset) * segment;
+  }
+
+  /** The bar at the column or the nearest one left of it. */
+  xToBar(x: number): number {
+    return Math.trunc(this.range.firstBar + (x - this.offsetToX(0)) / this.step.segment) | 0;
+  }
+
+  /** The bar whose candle the column runs through. */
+  barUnderX(x: number): number {
+    return this.xToBar(x + this.step.half);
+  }
+
+  /** -1 when all bars are later. */
+  barAtOrBeforeTime(time: number): number {
+    return this.barAtOrAfterTime(time + 1) - 1;
+  }
+
+  /** The count of bars when all are earlier. */
+  barAtOrAfterTime(time: number): number {
+    const times = this.view.store?.timeStamps ?? [];
+    let [low, high] = [0, times.length];
+    while (low < high) {
+      const middle = (low + high) >> 1;
+      if (times[middle] < time) low = middle + 1;
+      else high = middle;
+    }
+    return low;
+  }
+
+  private get step() {
+    return this.range.step ?? SEGMENT_WIDTHS[0];
+  }
+}
