@@ -1,0 +1,16 @@
+import { spawn } from 'node:child_process';
+import { startBroker } from '../broker/broker';
+
+// Starts the app with its broker, which it looks for one port above its own: npm start -- 4300
+const port = Number(process.argv[2] ?? 4200);
+
+try {
+  await startBroker({ port: port + 1 });
+} catch (failure) {
+  console.error(`${failure}\nIs the app running already? Another pair of ports: npm start -- ${port + 100}`);
+  process.exit(1);
+}
+spawn('ng', ['serve', '--port', String(port)], {
+  stdio: 'inherit',
+  shell: process.platform === 'win32',
+}).on('exit', (code) => process.exit(code ?? 0));
