@@ -170,7 +170,7 @@ describe('connecting', () => {
   });
 
   it('opens a new socket after a sleep, whatever the status', () => {
-    start();
+    const { status } = start();
     pass(READ);
     last().open(Connecting, Connected, Ready);
     for (let i = 0; i < 10; i++) {
@@ -180,7 +180,7 @@ describe('connecting', () => {
     expect(sockets).toHaveLength(1);
     vi.setSystemTime(Date.now() + 45 * SECOND);
     pass(20 * SECOND + READ);
-    expect(sockets).toHaveLength(2);
+    expect([status(), sockets.length]).toEqual([Ready, 2]);
   });
 });
 

@@ -24,7 +24,6 @@ import { address } from '@environments/address';
 import { sessionIdentityUpdate, sessionUpdate, updateConnectionState } from '../state/actions';
 import { ConnectionStatus } from '../state/connection-status';
 import { CoreStoreService } from '../state/core-store.service';
-import type { SocketSettings } from '../state/state';
 import { StorageKeys } from '../storage/storage-keys';
 import { StorageService } from '../storage/storage.service';
 import { LOGGER } from '../tokens';
@@ -126,21 +125,19 @@ export class ConnectionService {
     return merge(state.pipe(map(() => false)), wakeUps).pipe(
       withLatestFrom(state),
       filter(([wokeUp, [status]]) => wokeUp || status === ConnectionStatus.TemporaryDisconnected),
-      switchMap(([, [, settings]]) => this.nextSettings(settings).pipe(takeUntil(this.tornDown))),
+      switchMap(([, [, { url }]]) => this.nextAddress(url).pipe(takeUntil(this.tornDown))),
       tap(() => this.closePrevious()),
-      switchMap((settings) => this.open(settings).pipe(takeUntil(this.tornDown))),
+      switchMap((url) => this.open(url).pipe(takeUntil(this.tornDown))),
       retry({ delay: this.timing.reconnectInterval }),
     );
   }
 
-  /** The server where the client stayed logged in goes before the one in the settings. */
-  private nextSettings(settings: SocketSettings): Observable<SocketSettings> {
+  /** The server where the client stayed logged in goes before the configured one. */
+  private nextAddress(configured: string): Observable<string> {
     return forkJoin([
       this.storage.getText(StorageKeys.AUTHORIZATION_TOKEN),
       this.storage.getText(StorageKeys.AUTH_SERVER),
-    ]).pipe(
-      map(([token, server]) => (token && server ? { ...settings, url: address('ws', server) } : settings)),
-    );
+    ]).pipe(map(([token, server]) => (token && server ? address('ws', server) : configured)));
   }
 
   private closePrevious(): void {
@@ -149,11 +146,11 @@ export class ConnectionService {
     this.logger.info('connection closed (completed)');
   }
 
-  private open(settings: SocketSettings): Observable<Frame> {
+  private open(url: string): Observable<Frame> {
     const log = (line: string) => ({ next: () => this.logger.info(line) });
     this.logger.info('connection opening...');
     this.socket = webSocket<Frame>({
-      ...settings,
+      url,
       binaryType: 'arraybuffer',
       serializer: (text) => text,
       deserializer: ({ data }: MessageEvent<Frame>) => data,

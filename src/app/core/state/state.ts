@@ -1,4 +1,3 @@
-import type { WebSocketSubjectConfig } from 'rxjs/webSocket';
 import type { ConnectionStatus, ConnectivityIssue } from './connection-status';
 
 export interface InstrumentFeed {
@@ -13,7 +12,10 @@ export interface CommonState {
   captchaMode: 'unknown' | 'enabled' | 'disabled';
 }
 
-export type SocketSettings = WebSocketSubjectConfig<string | ArrayBuffer>;
+/** Of the next socket to the trading server. */
+export interface SocketSettings {
+  url: string;
+}
 
 export interface ConnectionState {
   currentStatus: ConnectionStatus;
