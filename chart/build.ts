@@ -60,5 +60,6 @@ function source(path: string): string {
   return join(import.meta.dirname, path);
 }
 
-if (process.argv[1] === import.meta.filename)
-  await buildEngine(join(import.meta.dirname, '../public/assets/chartapi'));
+if (process.argv[1] === import.meta.filename) {
+  await buildEngine(process.argv[2] ?? source('../public/assets/chartapi'));
+}
