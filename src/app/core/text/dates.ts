@@ -1,13 +1,11 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import 'dayjs/locale/ar';
 import isBetween from 'dayjs/plugin/isBetween';
-import localizedFormat from 'dayjs/plugin/localizedFormat';
 import utc from 'dayjs/plugin/utc';
 
 // The one way to the date library: whoever imports it from here has its extensions too.
 dayjs.extend(utc);
 dayjs.extend(isBetween);
-dayjs.extend(localizedFormat);
 
 export { dayjs, type Dayjs };
 export type DateValue = Dayjs | Date | number | string;

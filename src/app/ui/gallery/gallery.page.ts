@@ -1,17 +1,30 @@
+import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { commonIcons } from '@core/common-icons';
-import { HeaderComponent } from '../header/header.component';
+import { ModalsSection } from './modals.section';
 
+/** Every component in its states, for the eye and for the browser tests. */
 @Component({
   selector: 'kx-gallery',
-  imports: [HeaderComponent],
+  imports: [NgComponentOutlet],
   template: `
-    <kx-header [leftIcon]="back" [rightIcon]="back">Gallery</kx-header>
-    <main class="flex-1 overflow-auto p-4">…</main>
+    <main class="min-h-0 flex-1 overflow-auto">
+      <div class="mx-auto flex max-w-5xl flex-col gap-4 p-4">
+        <h1 class="text-2xl">Gallery</h1>
+        @for (section of sections; track section.name) {
+          <section
+            class="rounded-card bg-surface p-4 shadow-card"
+            [attr.aria-labelledby]="'section-' + $index"
+          >
+            <h2 class="mb-3 text-lg" [id]="'section-' + $index">{{ section.name }}</h2>
+            <ng-container [ngComponentOutlet]="section.component" />
+          </section>
+        }
+      </div>
+    </main>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class GalleryPage {
-  protected readonly back = { path: commonIcons.back, action: () => history.back() };
+  protected readonly sections = [{ name: 'Dialogs', component: ModalsSection }];
 }

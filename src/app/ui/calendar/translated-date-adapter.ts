@@ -1,0 +1,40 @@
+import { Injectable, inject } from '@angular/core';
+import { NativeDateAdapter } from '@angular/material/core';
+import { DateWriter } from '@core/text/date-writer';
+import { dayjs } from '@core/text/dates';
+import { TranslateService } from '@ngx-translate/core';
+
+const months = Array.from({ length: 12 }, (_, month) =>
+  dayjs(new Date(2000, month)).format('MMMM').toLowerCase(),
+);
+// 2 January 2000 was a Sunday
+const weekdays = Array.from({ length: 7 }, (_, day) => dayjs(new Date(2000, 0, 2 + day)));
+
+/** Takes the names of months, weekdays and days from the app's translations. */
+@Injectable()
+export class TranslatedDateAdapter extends NativeDateAdapter {
+  private readonly translations = inject(TranslateService);
+  private readonly writer = inject(DateWriter);
+
+  override format(date: Date, displayFormat?: unknown): string {
+    return typeof displayFormat === 'string'
+      ? this.writer.writePattern(dayjs(date), displayFormat)
+      : date.toDateString();
+  }
+
+  override getDateNames(): string[] {
+    return Array.from({ length: 31 }, (_, index) => this.name(`dd.${index + 1}`));
+  }
+
+  override getMonthNames(style: 'long' | 'short' | 'narrow'): string[] {
+    return months.map((month) => this.name(`${style === 'long' ? 'full' : 'ccc'}.${month}`));
+  }
+
+  override getDayOfWeekNames(style: 'long' | 'short' | 'narrow'): string[] {
+    return weekdays.map((day) => this.name(day.format(style === 'long' ? 'dddd' : 'dd')));
+  }
+
+  private name(key: string): string {
+    return this.translations.instant('utils.' + key);
+  }
+}

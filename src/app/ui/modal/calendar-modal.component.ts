@@ -1,0 +1,40 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import type { Dayjs } from '@core/text/dates';
+import { IonButton, ModalController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { CalendarComponent } from '../calendar/calendar.component';
+import type { DateRange } from '../calendar/date-range';
+import { SheetHandleComponent } from './sheet-handle.component';
+
+@Component({
+  selector: 'kx-modal-calendar',
+  imports: [CalendarComponent, IonButton, SheetHandleComponent, TranslatePipe],
+  template: `
+    <kx-sheet-handle />
+    <kx-calendar
+      class="min-h-0 overflow-auto"
+      [dateOnly]="!showTimePicker()"
+      [maxDate]="maxDate()"
+      [minDate]="minDate()"
+      [range]="!!rangeSelection()"
+      (dateSelectionChanged)="picked = $event"
+    />
+    <div class="grid shrink-0 grid-cols-2 gap-3 p-4">
+      <ion-button fill="outline" (click)="close()">{{ 'utils.cancel' | translate }}</ion-button>
+      <ion-button (click)="close(picked)">{{ 'utils.set' | translate }}</ion-button>
+    </div>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CalendarModalComponent {
+  readonly rangeSelection = input<boolean>();
+  readonly showTimePicker = input<boolean>();
+  readonly minDate = input<Dayjs>();
+  readonly maxDate = input<Dayjs>();
+  protected picked?: Dayjs | DateRange;
+  private readonly modals = inject(ModalController);
+
+  protected close(picked?: Dayjs | DateRange): void {
+    void this.modals.dismiss(picked);
+  }
+}

@@ -1,0 +1,41 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonButton, IonIcon, ModalController } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BoldPipe, ColorPipe, MultilinePipe } from '../text/markup.pipes';
+
+/** Texts are translation keys or ready to show; colours are names of the kit. */
+export interface InfoModalData {
+  iconSrc?: string | undefined;
+  iconClass?: string;
+  iconColor?: string;
+  titleText?: string;
+  titleTextParams?: Record<string, unknown>;
+  titleClass?: string;
+  titleColor?: string;
+  descriptionText?: string;
+  descriptionTextParams?: Record<string, unknown>;
+  descriptionClass?: string;
+  descriptionColor?: string;
+  buttonText?: string;
+  buttonTextParams?: Record<string, unknown>;
+  buttonLabelClass?: string;
+  /** Anything but an empty text adds a button that backs out. */
+  backBtnText?: string;
+}
+
+@Component({
+  selector: 'kx-modal-information',
+  imports: [BoldPipe, ColorPipe, IonButton, IonIcon, MultilinePipe, TranslatePipe],
+  templateUrl: './info-modal.component.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class InfoModalComponent {
+  readonly info = input<InfoModalData>({});
+  /** A few words under an icon are centred, a text to read is not. */
+  protected readonly alignment = computed(() => (this.info().iconSrc ? 'text-center' : 'text-left'));
+  private readonly modals = inject(ModalController);
+
+  protected close(result?: InfoModalData): void {
+    void this.modals.dismiss(result);
+  }
+}

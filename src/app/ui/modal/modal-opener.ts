@@ -1,0 +1,41 @@
+import { Injectable, type Type, inject } from '@angular/core';
+import { ModalController } from '@ionic/angular';
+import { type Observable, defer } from 'rxjs';
+import type { ModalBehavior } from './modal-options';
+
+export interface ModalRequest extends ModalBehavior {
+  /** Loads the component when the modal is asked for. */
+  load: () => Type<unknown> | Promise<Type<unknown>>;
+  /** Its inputs. */
+  props?: Record<string, unknown> | undefined;
+  classes: readonly (string | undefined)[];
+  /** Whether the result comes as soon as the modal starts to close, or once it has gone. */
+  resultWhen: 'closing' | 'closed';
+}
+
+/** The one way in which dialogs open, whichever service offers them. */
+@Injectable({ providedIn: 'root' })
+export class ModalOpener {
+  private readonly controller = inject(ModalController);
+
+  /** Each subscription opens a modal and gets what it was closed with: nothing when the client backed out. */
+  open<Result>({
+    load,
+    props,
+    classes,
+    resultWhen,
+    ...behavior
+  }: ModalRequest): Observable<Result | undefined> {
+    return defer(async () => {
+      const modal = await this.controller.create({
+        component: await load(),
+        componentProps: props ?? {},
+        cssClass: classes.flatMap((names) => names?.split(' ') ?? []).filter(Boolean),
+        ...behavior,
+      });
+      void modal.present();
+      const closing = resultWhen === 'closing' ? modal.onWillDismiss<Result>() : modal.onDidDismiss<Result>();
+      return (await closing).data;
+    });
+  }
+}

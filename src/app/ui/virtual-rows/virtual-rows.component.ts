@@ -1,0 +1,83 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  Directive,
+  type ElementRef,
+  TemplateRef,
+  contentChild,
+  effect,
+  inject,
+  input,
+  viewChildren,
+} from '@angular/core';
+import { injectVirtualizer } from '@tanstack/angular-virtual';
+
+/** The template of one row; bound to the items so that the row's variable has their type. */
+@Directive({ selector: 'ng-template[kxVirtualRow]' })
+export class VirtualRowDirective<Item> {
+  readonly kxVirtualRow = input.required<readonly Item[]>();
+  readonly template = inject<TemplateRef<{ $implicit: Item; index: number }>>(TemplateRef);
+
+  static ngTemplateContextGuard<Item>(
+    _directive: VirtualRowDirective<Item>,
+    _context: unknown,
+  ): _context is { $implicit: Item; index: number } {
+    return true;
+  }
+}
+
+/** Draws only the rows in view, of whatever heights, inside an element that scrolls. */
+@Component({
+  selector: 'kx-virtual-rows',
+  imports: [NgTemplateOutlet],
+  template: `
+    @for (row of virtualizer.getVirtualItems(); track row.key) {
+      <div
+        #row
+        role="listitem"
+        class="absolute inset-x-0 top-0"
+        [attr.data-index]="row.index"
+        [style.transform]="'translateY(' + row.start + 'px)'"
+      >
+        @if (items()[row.index]; as item) {
+          <ng-container
+            [ngTemplateOutlet]="rowTemplate().template"
+            [ngTemplateOutletContext]="{ $implicit: item, index: row.index }"
+          />
+        }
+      </div>
+    }
+  `,
+  host: {
+    role: 'list',
+    class: 'relative block',
+    '[style.height.px]': 'virtualizer.getTotalSize()',
+  },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VirtualRowsComponent<Item> {
+  readonly items = input.required<readonly Item[]>();
+  readonly scrollElement = input.required<HTMLElement>();
+  /** What a row is known by when the list changes. */
+  readonly key = input<(item: Item) => string | number | undefined>(() => undefined);
+  /** The height of a row that has not been drawn yet. */
+  readonly estimatedHeight = input(48);
+  /** Rows kept beyond the visible ones. */
+  readonly overscan = input(10);
+
+  protected readonly rowTemplate = contentChild.required<VirtualRowDirective<Item>>(VirtualRowDirective);
+  private readonly drawn = viewChildren<ElementRef<HTMLElement>>('row');
+
+  protected readonly virtualizer = injectVirtualizer<HTMLElement, HTMLElement>(() => ({
+    count: this.items().length,
+    scrollElement: this.scrollElement(),
+    estimateSize: () => this.estimatedHeight(),
+    overscan: this.overscan(),
+    getItemKey: (index) => this.key()(this.items()[index]!) || index,
+  }));
+
+  constructor() {
+    effect(() => this.drawn().forEach((row) => this.virtualizer.measureElement(row.nativeElement)));
+  }
+}
