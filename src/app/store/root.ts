@@ -1,15 +1,36 @@
 import { makeEnvironmentProviders } from '@angular/core';
 import { provideEffects } from '@ngrx/effects';
+import { provideRouterStore, routerReducer } from '@ngrx/router-store';
 import { provideStore } from '@ngrx/store';
 import { address } from '@environments/address';
 import { environment } from '@environments/environment';
 import { commonReducer, connectionReducer, logsReducer, sessionReducer } from '@core/state/reducers';
+import { adviceReducer } from './advice/reducer';
+import { copyReducer } from './copy/reducer';
+import { provideEffectsErrorPolicy } from './effects-error-policy';
+import { tradeHistoryReducer } from './history/reducer';
+import { hubReducer } from './hub/reducer';
+import { pushReducer } from './push/reducer';
+import { transactionsReducer } from './transactions/reducer';
+import { usersReducer } from './user/reducer';
+import { verificationReducer } from './verification/reducer';
+import { watchlistsReducer } from './watchlists/reducer';
 
 /** The state that the whole app shares, one line a slice. */
 const slices = {
   connection: connectionReducer(environment.wsConn.guestServer, (host) => address('ws', host)),
   session: sessionReducer,
+  users: usersReducer,
+  router: routerReducer,
   common: commonReducer,
+  tradeHistoryState: tradeHistoryReducer,
+  watchlistState: watchlistsReducer,
+  vexoAdvising: adviceReducer,
+  copyState: copyReducer,
+  pushNotificationState: pushReducer,
+  hubState: hubReducer,
+  verificationState: verificationReducer,
+  transactionState: transactionsReducer,
   logs: logsReducer(environment.logsCount),
 };
 
@@ -28,5 +49,7 @@ export const provideAppStore = () =>
         strictActionTypeUniqueness: true,
       },
     }),
+    provideRouterStore(),
+    provideEffectsErrorPolicy(),
     provideEffects(...effects),
   ]);

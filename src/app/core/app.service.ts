@@ -1,0 +1,72 @@
+import { Injectable, inject } from '@angular/core';
+import { map, type Observable, tap } from 'rxjs';
+import { openApiAuthenticated } from './state/actions';
+import { CoreStoreService } from './state/core-store.service';
+import { StorageKeys } from './storage/storage-keys';
+import { StorageService } from './storage/storage.service';
+import { APP_ENVIRONMENT } from './tokens';
+
+/** What the whole app asks about itself: its versions, the phone, the client's jurisdiction and personal area. */
+@Injectable({ providedIn: 'root' })
+export class AppService {
+  private readonly environment = inject(APP_ENVIRONMENT);
+  private readonly storage = inject(StorageService);
+  private readonly store = inject(CoreStoreService);
+
+  readonly appVersion = this.environment.appVersion;
+  readonly buildVersion = this.environment.buildNumber;
+  readonly appStorageVersion = this.environment.appStorageVersion;
+
+  private openAPIToken: string | undefined = '';
+  private jurisdiction: string | undefined;
+  private deviceUUID: string | undefined;
+  private deviceOS: string | undefined;
+
+  /** A code such as "BZ"; nothing while nobody is logged in. */
+  getJurisdiction(): string | undefined {
+    return this.jurisdiction;
+  }
+  setJurisdiction(code?: string | null): void {
+    this.jurisdiction = code ?? undefined;
+  }
+
+  getDeviceUUID(): string | undefined {
+    return this.deviceUUID;
+  }
+  setDeviceUUID(id: string): void {
+    this.deviceUUID = id;
+  }
+
+  getDeviceOS(): string | undefined {
+    return this.deviceOS;
+  }
+  setDeviceOS(version: string): void {
+    this.deviceOS = version;
+  }
+
+  /** The personal area's token, which each of its requests carries. */
+  getOpenAPIToken(): string | undefined {
+    return this.openAPIToken;
+  }
+  setOpenAPIToken(token: string): void {
+    this.openAPIToken = token;
+  }
+  removeOpenAPIToken(): void {
+    this.openAPIToken = undefined;
+  }
+
+  /** Keeps the token for later starts too. */
+  saveOpenAPIToken(token: string): Observable<string> {
+    return this.storage.setItem(StorageKeys.LK2_BEARER_TOKEN, token).pipe(
+      tap(() => {
+        this.setOpenAPIToken(token);
+        this.authenticateOpenapi(token);
+      }),
+      map(() => token),
+    );
+  }
+
+  authenticateOpenapi(token: string): void {
+    if (token) this.store.dispatch(openApiAuthenticated());
+  }
+}
