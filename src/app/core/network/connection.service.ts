@@ -68,7 +68,7 @@ export class ConnectionService {
   constructor() {
     this.parsing.messages.pipe(takeUntilDestroyed()).subscribe((message) => this.onData(message));
     this.received.subscribe((frame) => this.receive(frame));
-    this.silences()
+    this.resetupPingPong()
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.sendPing());
     this.lostLinks()
@@ -163,7 +163,7 @@ export class ConnectionService {
   }
 
   /** Once the server has spoken on a connection, each silence is met with a sign of life. */
-  private silences(): Observable<Frame> {
+  private resetupPingPong(): Observable<Frame> {
     return this.store.connectionStatus$.pipe(
       filter((status) => status === ConnectionStatus.Connected || !isLinked(status)),
       switchMap((status) => {

@@ -8,6 +8,8 @@ enum EnvelopeKey {
   REQUEST_ID = 3,
   ERROR_CODE = 4,
   STATUS = 5,
+  /** Like every other number: only its tag is read. */
+  QUOTES = 6,
 }
 
 enum FieldType {
