@@ -2,82 +2,95 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { WebSocketServer } from 'ws';
 import type { Backing } from '@core/codec/backing';
+import { ResultCode } from '@core/errors/result-code';
 import { CMD_USER_AUTHORIZE } from '@core/network/message-ids';
-import { answers } from './answers';
-import { TradingLink, type Request } from './trading-link';
+import type { Client } from './server/client';
+import { TradingServer } from './server/trading-server';
+import { World } from './world';
+import { endOfBlocks } from './market/history';
+import { MINUTE } from './market/schedule';
+import { STEP } from './market/walk';
 
 export interface BrokerOptions {
   /** 0, the default, takes any free port. */
   port?: number;
+  /** The same seed gives the same prices and the same clients. */
+  seed?: string;
+  /** Stops the world's clock at this moment: it then moves by `advance` alone. */
+  time?: number;
+  /** How often the world moves on, in milliseconds. */
+  pace?: number;
 }
 
 export type Broker = Awaited<ReturnType<typeof startBroker>>;
 
 /** Starts the local broker; resolves once it listens. */
-export async function startBroker({ port = 0 }: BrokerOptions = {}) {
-  const links = new Set<TradingLink>();
-  const failures: Failure[] = [];
-  let delay = 0;
-
-  function reply(link: TradingLink, { commandId, requestId, payload }: Request): void {
-    const answer = { messageId: commandId, requestId };
-    const failure = failures.findIndex((one) => one.commandId === commandId);
-    if (failure >= 0) {
-      const { errorCode, data = {} } = failures.splice(failure, 1)[0]!;
-      link.send({ ...answer, errorCode, data });
-      return;
-    }
-    const data = answers[commandId]?.(payload, { port: (http.address() as AddressInfo).port });
-    if (data) link.send({ ...answer, errorCode: 0, data });
-    else {
-      console.warn(`Unknown command ${commandId} ${JSON.stringify(payload).slice(0, 200)}`);
-      link.send({ ...answer, errorCode: ERR_NOT_IMPLEMENTED });
-    }
-  }
-
+export async function startBroker({ port = 0, seed = 'orvexa', time, pace = 250 }: BrokerOptions = {}) {
+  const clients = new Set<Client>();
   const http = createServer((_, response) => response.writeHead(404).end());
   const sockets = new WebSocketServer({ server: http });
-  sockets.on('connection', (socket) => {
-    const link = new TradingLink(socket, (from, request) => {
-      if (delay > 0) setTimeout(() => reply(from, request), delay);
-      else reply(from, request);
-    });
-    links.add(link);
-    socket.on('close', () => links.delete(link));
-  });
   await new Promise<void>((listening, failed) => {
     http.once('error', failed);
     http.listen(port, '127.0.0.1', listening);
   });
+  const ownPort = (http.address() as AddressInfo).port;
+  const addresses = {
+    // another name than that of the guest server, so that a login moves the connection
+    trading: () => `localhost:${ownPort}`,
+    member: () => `http://127.0.0.1:${ownPort}`,
+  };
+
+  let ahead = 0;
+  const now = () => (time ?? Date.now()) + ahead;
+  const begin = () => new TradingServer(new World(seed, now(), clients), clients, addresses);
+  let server = begin();
+  sockets.on('connection', (socket) => server.connect(socket));
+  const timer = time === undefined ? setInterval(() => server.step(now()), pace) : undefined;
 
   return {
-    port: (http.address() as AddressInfo).port,
+    port: ownPort,
     /** Breaks off every open trading connection. */
-    cut: () => links.forEach((link) => link.cut()),
+    cut: () => clients.forEach((client) => client.cut()),
     /** The trading connections open now never say another word; later ones do. */
-    fallSilent: () => links.forEach((link) => link.fallSilent()),
+    fallSilent: () => clients.forEach((client) => client.fallSilent()),
     /** The next request of this command fails. Call it again to fail one more. */
     failNext: (commandId: number, errorCode: number, data?: Backing) =>
-      void failures.push({ commandId, errorCode, ...(data && { data }) }),
+      void server.failures.push({ commandId, errorCode, ...(data && { data }) }),
     /** The next login fails, with ERR_SECURITY unless told otherwise. */
-    refuseLogin: (errorCode = ERR_SECURITY) =>
-      void failures.push({ commandId: CMD_USER_AUTHORIZE, errorCode }),
+    refuseLogin: (errorCode: number = ResultCode.ERR_SECURITY) =>
+      void server.failures.push({ commandId: CMD_USER_AUTHORIZE, errorCode }),
     /** Every answer from now on comes so many milliseconds late; 0 ends it. */
-    answerLate: (milliseconds: number) => void (delay = milliseconds),
+    answerLate: (milliseconds: number) => void (server.delay = milliseconds),
+    /** Lets so much time pass at once, with all that happens in it. */
+    advance: (milliseconds: number) => {
+      const end = now() + milliseconds;
+      const stride = Math.max(pace, Math.min(MINUTE, milliseconds / 1000));
+      for (let at = now() + stride; at < end; at += stride) server.step(at);
+      ahead += milliseconds;
+      server.step(end);
+    },
+    /** Moves a price; it runs back into its walk within ten minutes. */
+    movePrice: (symbol: string, price: number) => {
+      const { market } = server.world;
+      const listing = market.find(symbol);
+      if (!listing) throw new Error(`There is no instrument ${symbol}`);
+      server.step(now());
+      market.move(listing, price, endOfBlocks(market, listing));
+      ahead += STEP;
+      server.step(now());
+    },
+    /** Begins anew from the seed, at the real time. Every connection is broken off. */
+    reset: () => {
+      clients.forEach((client) => client.cut());
+      ahead = 0;
+      server = begin();
+    },
     async close(): Promise<void> {
-      links.forEach((link) => link.cut());
+      clearInterval(timer);
+      clients.forEach((client) => client.cut());
       sockets.close();
       http.closeAllConnections();
       await new Promise((closed) => http.close(closed));
     },
   };
 }
-
-interface Failure {
-  commandId: number;
-  errorCode: number;
-  data?: Backing;
-}
-
-const ERR_SECURITY = 22;
-const ERR_NOT_IMPLEMENTED = 18;

@@ -19,7 +19,7 @@ export class AccountBook {
 
   constructor(
     readonly owner: string,
-    readonly account: Account,
+    public account: Account,
   ) {}
 
   get id(): number {

@@ -220,14 +220,24 @@ VOD.uk|Vodafone Group Public Limited Company|0.981|0.0002`,
   },
   {
     ...european,
-    path: '/Stocks/Europe/Other',
-    exchange: 'Euronext',
+    path: '/Stocks/Europe/Netherlands',
+    country: 'Netherlands',
+    exchange: 'Euronext Amsterdam',
     currency: 'EUR',
     instruments: `
 ASML.as|ASML Holding N.V.|906.3|0.1
-INGA.as|ING Groep N.V.|23.9|0.002
-ITX.mc|Industria de Diseño Textil, S.A.|55.6
-ENEL.mi|Enel S.p.A.|8.83|0.001`,
+INGA.as|ING Groep N.V.|23.9|0.002`,
+  },
+  {
+    ...stocks,
+    path: '/Stocks/Canada',
+    country: 'Canada',
+    exchange: 'TSX',
+    currency: 'CAD',
+    instruments: `
+RY.to|Royal Bank of Canada|233.6
+ENB.to|Enbridge Inc.|65.4
+CNR.to|Canadian National Railway Company|137.2`,
   },
   {
     ...european,

@@ -39,7 +39,16 @@ const restrictions: Readonly<Record<string, TradingRestriction>> = {
   LUNAUSD: TradingRestriction.Disable,
 };
 
-export function listings(seed: string): Listing[] {
+const known = new Map<string, readonly Listing[]>();
+
+/** All instruments. They and their walks are the same for every world of one seed. */
+export function listings(seed: string): readonly Listing[] {
+  const listed = known.get(seed) ?? listedBy(seed);
+  known.set(seed, listed);
+  return listed;
+}
+
+function listedBy(seed: string): readonly Listing[] {
   return groups
     .flatMap(({ instruments, ...group }) =>
       instruments

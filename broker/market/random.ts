@@ -1,12 +1,13 @@
 /** Numbers from 0 up to 1 that are always the same for the same parts. */
 export function seeded(...parts: readonly (string | number)[]): () => number {
   let state = hash(parts.join('\u0000'));
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
-  };
+  return () => mixed((state = (state + 0x6d2b79f5) | 0)) / 2 ** 32;
+}
+
+function mixed(state: number): number {
+  let value = Math.imul(state ^ (state >>> 15), 1 | state);
+  value = (value + Math.imul(value ^ (value >>> 7), 61 | value)) ^ value;
+  return (value ^ (value >>> 14)) >>> 0;
 }
 
 export function hash(text: string): number {
@@ -15,8 +16,14 @@ export function hash(text: string): number {
   return value >>> 0;
 }
 
-/** Roughly normal, with a deviation of 1 and never beyond 3.5. */
-export const bell = (random: () => number) => (random() + random() + random() + random() - 2) * Math.sqrt(3);
+/** Mostly small and as often above zero as below, with a deviation of 1 and never beyond 2.5. */
+export const bell = (random: () => number) => (random() + random() - 1) * Math.sqrt(6);
+
+/** The same as `bell`, for one place on a long line. */
+export function bellAt(key: number, place: number): number {
+  let state = (key + Math.imul(place, 0x9e3779b1)) | 0;
+  return bell(() => mixed((state = (state + 0x6d2b79f5) | 0)) / 2 ** 32);
+}
 
 export const pickFrom = <T>(random: () => number, choices: readonly T[]): T =>
   choices[Math.floor(random() * choices.length)]!;

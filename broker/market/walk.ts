@@ -1,4 +1,4 @@
-import { bell, seeded } from './random';
+import { bell, bellAt, hash, seeded } from './random';
 import { DAY, MINUTE, dayOf, type Schedule } from './schedule';
 
 /** Prices are whole ticks. */
@@ -29,29 +29,43 @@ const STEPS = MINUTE / STEP;
 const NOWADAYS = Date.UTC(2026, 11, 1) / DAY;
 const KEPT_DAYS = 100;
 
+/** As many days as the walks know, from the first one of the world: a power of two. */
+const DAYS = 2 ** 14;
+/** Beyond so many days the price has forgotten where it was. */
+const MEMORY = 2 ** 7;
+
 /**
- * The price of one instrument at every moment, by nothing but the seed and the calendar. Days follow from one
- * another; the minutes of a day lead from its open to its close between its low and its high and touch both, and
- * so do the steps of a minute. Bars of every period therefore tell the same story.
+ * The price of one instrument at every moment, by nothing but the seed and the calendar. The minutes of a day lead
+ * from its open to its close between its low and its high and touch both, and so do the steps of a minute. Bars of
+ * every period therefore tell the same story.
  */
 export class Walk {
-  private readonly days: Bar[] = [];
-  private deviation = 0;
   private readonly minutesOfDays = new Map<number, readonly Bar[]>();
   private minute: { start: number; path: Int32Array } = { start: -1, path: new Int32Array() };
-  private readonly next: () => number;
+  private readonly key: number;
 
   constructor(
     private readonly seed: string,
     private readonly temper: Temper,
   ) {
-    this.next = seeded(seed, temper.symbol);
+    this.key = hash(`${seed} ${temper.symbol}`);
   }
 
   /** A trading day, by its number in the schedule. */
   day(index: number): Bar {
-    while (this.days.length <= index) this.days.push(this.nextDay());
-    return this.days[Math.max(index, 0)]!;
+    const { schedule, volatility, volume } = this.temper;
+    const random = seeded(this.seed, this.temper.symbol, 'day', index);
+    const [before, close] = [this.closeOf(index - 1), this.closeOf(index)];
+    const swing = before * volatility;
+    const isNightless = schedule.minutes === 24 * 60;
+    const open = isNightless ? before : atLeastOne(before + 0.3 * swing * bell(random));
+    return {
+      open,
+      close,
+      high: atLeastOne(Math.max(open, close) + 0.5 * swing * Math.abs(bell(random))),
+      low: atLeastOne(Math.min(open, close) - 0.5 * swing * Math.abs(bell(random))),
+      volume: Math.round(volume * schedule.minutes * (0.6 + 0.8 * random())),
+    };
   }
 
   /** The trading minutes of a day. */
@@ -112,24 +126,23 @@ export class Walk {
     return volume;
   }
 
-  private nextDay(): Bar {
-    const { schedule, price, volatility, growth, volume } = this.temper;
-    const { next } = this;
-    const years = (schedule.dayAt(this.days.length) - NOWADAYS) / 365;
-    this.deviation += -0.004 * this.deviation + volatility * bell(next);
-    const usual = price * (1 + growth) ** years;
-    const swing = usual * volatility;
-    const close = atLeastOne(usual * Math.exp(this.deviation));
-    const before = this.days.at(-1)?.close ?? close;
-    const gap = schedule.minutes < 24 * 60 ? 0.3 * swing * bell(next) : 0;
-    const open = atLeastOne(before + gap);
-    return {
-      open,
-      close,
-      high: atLeastOne(Math.max(open, close) + 0.5 * swing * Math.abs(bell(next))),
-      low: atLeastOne(Math.min(open, close) - 0.5 * swing * Math.abs(bell(next))),
-      volume: Math.round(volume * schedule.minutes * Math.exp(0.3 * bell(next))),
-    };
+  private closeOf(index: number): number {
+    const { schedule, price, growth, volatility } = this.temper;
+    const years = (schedule.dayAt(index) - NOWADAYS) / 365;
+    return atLeastOne(price * (1 + growth) ** years * Math.exp(volatility * this.deviation(index)));
+  }
+
+  /** How far the price strays on a day: halfway between two others, and a chance bit off. */
+  private deviation(index: number): number {
+    let [low, high, atLow, atHigh] = [0, DAYS, 0, 0];
+    while (high - low > 1) {
+      const middle = (low + high) / 2;
+      const away = Math.sqrt(Math.min(high - low, MEMORY)) / 2;
+      const atMiddle = (atLow + atHigh) / 2 + away * bellAt(this.key, middle);
+      if (index < middle) [high, atHigh] = [middle, atMiddle];
+      else [low, atLow] = [middle, atMiddle];
+    }
+    return atLow;
   }
 
   private split(index: number): readonly Bar[] {

@@ -25,13 +25,14 @@ const EXECUTION = { open: 300, close: 600 };
 export class Desk {
   readonly positions: Positions;
   private readonly due: { order: Order; book: AccountBook; at: number }[] = [];
-  private reported = 0;
+  private reported: number;
 
   constructor(
     private readonly floor: Floor,
     private readonly books: ReadonlyMap<number, AccountBook>,
   ) {
     this.positions = new Positions(floor);
+    this.reported = floor.market.time;
   }
 
   /** A new order, a change or a cancellation of one, or the closing of a deal: the request tells which. */

@@ -1,16 +1,21 @@
 import type { WebSocket } from 'ws';
 import type { Backing } from '@core/codec/backing';
-import { encodeFrame, type Message } from './frames';
+import type { TaggedRecord } from '@core/codec/record';
+import { encodeFrame, type Message } from '../frames';
+import type { Person } from '../users/people';
 
-/** The server's side of one trading socket: what it hears goes to `answer`, what it says travels in frames. */
-export class TradingLink {
-  /** Notifications that the app asked for over this socket. */
+/** One connection of an app to the trading server. */
+export class Client {
+  /** Who has logged in over it; nobody for a guest, and before the login. */
+  person: Person | null = null;
+  /** Notifications that the app asked for. They add up. */
   readonly subscribed = new Set<number>();
   private silent = false;
+  private held: Message[] | null = null;
 
   constructor(
     private readonly socket: WebSocket,
-    private readonly answer: (link: TradingLink, request: Request) => void,
+    private readonly answer: (client: Client, request: Request) => void,
   ) {
     socket.on('message', (data, isBinary) => {
       if (!isBinary) this.hear(String(data));
@@ -21,17 +26,40 @@ export class TradingLink {
     this.send({ status: 2 });
   }
 
+  get isOpen(): boolean {
+    return this.socket.readyState === this.socket.OPEN && !this.silent;
+  }
+
+  /** Bytes that the app has not taken yet. */
+  get backlog(): number {
+    return this.socket.bufferedAmount;
+  }
+
   send(...messages: Message[]): void {
     this.sendFrame(encodeFrame(...messages));
   }
 
-  /** Sends bytes that several links may share. */
+  /** Sends bytes that several connections may share. */
   sendFrame(frame: Uint8Array): void {
-    if (!this.silent) this.socket.send(frame);
+    if (this.isOpen) this.socket.send(frame);
   }
 
-  notify(messageId: number, data: Backing): void {
-    if (this.subscribed.has(messageId)) this.send({ messageId, data });
+  notify({ id }: { readonly id: number }, record: TaggedRecord): void {
+    if (!this.subscribed.has(id)) return;
+    const message = { messageId: id, data: record.backingObject ?? {} };
+    if (this.held) this.held.push(message);
+    else this.send(message);
+  }
+
+  /** Keeps notifications back until `release`, so that a reply comes before what it brings about. */
+  hold(): void {
+    this.held ??= [];
+  }
+
+  release(): void {
+    const messages = this.held ?? [];
+    this.held = null;
+    if (messages.length) this.send(...messages);
   }
 
   fallSilent(): void {
@@ -45,7 +73,7 @@ export class TradingLink {
 
   private hear(text: string): void {
     if (text === '\n') {
-      if (!this.silent) this.socket.send('\n');
+      if (this.isOpen) this.socket.send('\n');
       return;
     }
     const envelope = parsed(text);

@@ -1,0 +1,168 @@
+import { createFromNumber } from '@core/codec/decimals';
+import { fill } from '@core/codec/record';
+import { AccountType } from '@sdk/accounts/account';
+import type { Direction, OrderType } from '@sdk/trading/enums';
+import { Order } from '@sdk/trading/order';
+import { DAY, HOUR } from '../market/schedule';
+import { introductions } from '../users/people';
+import type { World } from '../world';
+import type { AccountBook } from './account-book';
+import { transfer, type Opening } from './accounts';
+import { copied, live, openedDeal, type Past } from './past';
+
+/** An open deal that the world begins with. Levels are away from the current price, in percent. */
+interface Held {
+  symbol: string;
+  direction: Direction;
+  contracts: number;
+  daysAgo: number;
+  takeProfit?: number;
+  stopLoss?: number;
+  trail?: number;
+  isCopied?: boolean;
+}
+
+interface Waiting {
+  symbol: string;
+  type: OrderType;
+  direction: Direction;
+  contracts: number;
+  /** Away from the current price, in percent. */
+  away: number;
+  days?: number;
+}
+
+interface Household extends Opening {
+  past?: Past;
+  held?: readonly Held[];
+  waiting?: readonly Waiting[];
+}
+
+const shares = ['TSLA.nq', 'AAPL.nq', 'MSFT.nq', 'KO.ny', 'JNJ.ny', 'BRK.B', 'A&B'];
+const mixed = [...shares, 'EURUSD', 'USDJPY', 'GBPUSD', 'US500', 'GER40', 'XAUUSD', 'BTCUSD', 'WTI'];
+
+const traderAccounts: readonly Household[] = [
+  {
+    name: 'Main account',
+    type: AccountType.AT_REAL_CFD,
+    past: { deposit: 25_000, days: 170, trades: 64, symbols: mixed },
+    held: [
+      {
+        symbol: 'TSLA.nq',
+        direction: 'buy',
+        contracts: 20,
+        daysAgo: 3,
+        takeProfit: 20,
+        stopLoss: -20,
+        trail: 15,
+      },
+      { symbol: 'EURUSD', direction: 'sell', contracts: 50_000, daysAgo: 1.2 },
+      { symbol: 'USDJPY', direction: 'buy', contracts: 30_000, daysAgo: 0.6, stopLoss: -10 },
+      { symbol: 'GER40', direction: 'buy', contracts: 0.5, daysAgo: 5, takeProfit: 15 },
+      { symbol: 'XAUUSD', direction: 'buy', contracts: 2, daysAgo: 0.3, isCopied: true },
+    ],
+    waiting: [
+      { symbol: 'AAPL.nq', type: 'limit', direction: 'buy', contracts: 15, away: -12 },
+      { symbol: 'BTCUSD', type: 'stop', direction: 'buy', contracts: 0.05, away: 15, days: 20 },
+      { symbol: 'EURUSD', type: 'limit', direction: 'sell', contracts: 20_000, away: 6, days: 5 },
+    ],
+  },
+  {
+    name: 'Practice',
+    type: AccountType.AT_DEMO_CFD,
+    past: { deposit: 100_000, days: 60, trades: 12, symbols: mixed },
+    held: [{ symbol: 'BTCUSD', direction: 'buy', contracts: 0.5, daysAgo: 2 }],
+  },
+  {
+    name: 'Netting account',
+    type: AccountType.AT_REAL_CFD,
+    isNetting: true,
+    past: { deposit: 8000, days: 90, trades: 18, symbols: mixed },
+    held: [{ symbol: 'US500', direction: 'buy', contracts: 1, daysAgo: 4 }],
+  },
+  {
+    name: 'Shares',
+    type: AccountType.AT_REAL_CFD,
+    isNetting: true,
+    isCash: true,
+    past: { deposit: 15_000, days: 300, trades: 8, symbols: shares },
+    held: [
+      { symbol: 'KO.ny', direction: 'buy', contracts: 40, daysAgo: 60 },
+      { symbol: 'AAPL.nq', direction: 'buy', contracts: 12, daysAgo: 25 },
+    ],
+  },
+  {
+    name: 'Euro account',
+    type: AccountType.AT_REAL_CFD,
+    currency: 'EUR',
+    past: { deposit: 12_000, days: 120, trades: 25, symbols: mixed },
+    held: [{ symbol: 'TSLA.nq', direction: 'sell', contracts: 10, daysAgo: 1 }],
+  },
+  {
+    name: 'Savings for the education of the younger grandchildren',
+    type: AccountType.AT_REAL_CFD,
+    status: 0,
+    past: { deposit: 500, days: 30, trades: 0, symbols: [] },
+  },
+];
+
+const plainAccounts: readonly Household[] = [
+  {
+    name: 'Trading',
+    type: AccountType.AT_REAL_CFD,
+    past: { deposit: 5000, days: 40, trades: 12, symbols: mixed },
+  },
+  { name: 'Demo', type: AccountType.AT_DEMO_CFD },
+];
+
+const DEMO_DEPOSIT = 10_000;
+
+/** Gives the clients their accounts, with all that has happened on them. */
+export function settle(world: World): void {
+  for (const { email } of introductions) {
+    const person = world.people.find(email)!;
+    const households = email.startsWith('trader') ? traderAccounts : plainAccounts;
+    for (const household of households) {
+      const opened = world.market.time - (household.past?.days ?? 10) * DAY;
+      const book = world.accounts.open(person, household, opened);
+      if (household.past) live(world, book, household.past);
+      else transfer(book, DEMO_DEPOSIT, opened, 'Demo deposit');
+      for (const held of household.held ?? []) hold(world, book, held);
+      for (const waiting of household.waiting ?? []) wait(world, book, waiting);
+    }
+  }
+}
+
+function hold(world: World, book: AccountBook, held: Held): void {
+  const { market } = world;
+  const listing = market.find(held.symbol)!;
+  const price = market.shownAt(listing, market.time);
+  const away = (percent?: number) =>
+    percent ? createFromNumber(price * (1 + percent / 100), listing.digits) : null;
+  const placed = { listing, direction: held.direction, type: 'market', contracts: held.contracts } as const;
+  const deal = openedDeal(world, book, placed, market.time - held.daysAgo * DAY);
+  Object.assign(deal, {
+    takeProfit: away(held.takeProfit),
+    stopLoss: away(held.stopLoss),
+    trail: held.trail ? createFromNumber((price * held.trail) / 100, listing.digits) : null,
+    ...(held.isCopied && copied(700_001)),
+  });
+  book.deals.set(deal.id!, world.desk.positions.valueNow(deal));
+}
+
+function wait({ market, desk }: World, book: AccountBook, waiting: Waiting): void {
+  const listing = market.find(waiting.symbol)!;
+  const price = market.shownAt(listing, market.time) * (1 + waiting.away / 100);
+  const ticks = Math.round(price / listing.tickSize);
+  desk.take(
+    book,
+    fill(Order, {
+      instrument: waiting.symbol,
+      type: waiting.type,
+      direction: waiting.direction,
+      contracts: waiting.contracts,
+      price: createFromNumber(ticks * listing.tickSize, listing.digits),
+      expirationTime: waiting.days ? market.time + waiting.days * DAY + HOUR : 0,
+    }),
+  );
+}

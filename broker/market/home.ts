@@ -1,0 +1,166 @@
+import { fill } from '@core/codec/record';
+import { ArrangementService } from '@sdk/arrangement/arrangement-service';
+import {
+  DividendInfo,
+  HomeSection,
+  HomeSections,
+  HomeSectionType,
+  HomeWidgetType,
+  InstrumentListBlock,
+  RichBlock,
+  SectionChartPoint,
+  SectionInstrument,
+  SectionTransition,
+} from '@sdk/arrangement/home-sections';
+import type { Watchlist } from '@sdk/instruments/watchlist';
+import { found, on, type Answer } from '../server/answers';
+import type { Client } from '../server/client';
+import type { World } from '../world';
+import type { Instruments } from './instruments';
+import type { Listing } from './listing';
+import { pointsOf } from './prices';
+import { DAY } from './schedule';
+import type { Watchlists } from './watchlists';
+
+const { arrangementHomeSections, arrangementUserWatchlistSetFavourite } = ArrangementService.commands;
+
+const CARDS = 8;
+const POINTS = 20;
+
+/** The sections of the home screen: what the server wants a client to see first. */
+export class Home {
+  private readonly favourites = new Map<string, Watchlist>();
+
+  constructor(
+    private readonly world: World,
+    private readonly watchlists: Watchlists,
+    private readonly instruments: Instruments,
+  ) {}
+
+  readonly answers: readonly Answer[] = [
+    on(arrangementHomeSections, (_, client) => fill(HomeSections, { sections: this.sectionsFor(client) })),
+    on(arrangementUserWatchlistSetFavourite, ({ id }, client) => {
+      const list = found(this.watchlists.find(client, id));
+      this.favourites.set(client.person?.login ?? '', list);
+      return this.userList(list);
+    }),
+  ];
+
+  private sectionsFor(client: Client): HomeSection[] {
+    const recent = this.instruments.recent(client);
+    const lists = [
+      this.listSection('US Top Gainers', HomeWidgetType.Big),
+      this.listSection('Indices', HomeWidgetType.Periods),
+      this.dividends(),
+      this.listSection('Major Pairs', HomeWidgetType.Stacked),
+    ];
+    const { person } = client;
+    if (!person) return [banner(HomeSectionType.RichRegisterNow, SectionTransition.Register), ...lists];
+    const own = this.favourites.get(person.login) ?? this.watchlists.listsOf(client)[0];
+    return [
+      banner(HomeSectionType.RichRegisterNow, SectionTransition.Deposit),
+      ...(own ? [this.userList(own)] : []),
+      ...(recent.length ? [this.recent(recent)] : []),
+      ...lists,
+      fill(HomeSection, { type: HomeSectionType.Tutorial }),
+    ];
+  }
+
+  private userList(list: Watchlist): HomeSection {
+    return fill(HomeSection, {
+      type: HomeSectionType.UserList,
+      list: this.block(list.name!, HomeWidgetType.Small, this.listingsOf(list), list),
+    });
+  }
+
+  private listSection(name: string, widgetType: HomeWidgetType): HomeSection {
+    const list = this.watchlists.named(name);
+    return fill(HomeSection, {
+      type: HomeSectionType.PlainList,
+      list: this.block(name, widgetType, this.listingsOf(list), list),
+    });
+  }
+
+  private recent(listings: readonly Listing[]): HomeSection {
+    return fill(HomeSection, {
+      type: HomeSectionType.RecentList,
+      list: this.block('Recently viewed', HomeWidgetType.Small, listings),
+    });
+  }
+
+  private dividends(): HomeSection {
+    const { market, calendar } = this.world;
+    const next = calendar.dividends.filter(({ date }) => date! > market.time).slice(0, CARDS);
+    const cards = next.map((dividend) => {
+      const card = this.card(market.find(dividend.symbol)!);
+      card.dividendInfo = fill(DividendInfo, {
+        nextPaymentDate: dividend.date! + 14 * DAY,
+        amountPerShare: dividend.amount,
+        currency: dividend.currency,
+      });
+      return card;
+    });
+    return fill(HomeSection, {
+      type: HomeSectionType.DividendsList,
+      rich: fill(RichBlock, {
+        descriptionLocalized: 'Shares that pay dividends soon',
+        buttonTextLocalized: 'View all',
+        transition: SectionTransition.ViewAll,
+      }),
+      list: fill(InstrumentListBlock, {
+        nameLocalized: 'Dividends',
+        widgetType: HomeWidgetType.Dividends,
+        instruments: cards,
+      }),
+    });
+  }
+
+  private listingsOf(list: Watchlist): Listing[] {
+    return (list.instruments ?? []).flatMap((row) => this.world.market.find(row.instrument) ?? []);
+  }
+
+  private block(name: string, widgetType: HomeWidgetType, listings: readonly Listing[], list?: Watchlist) {
+    return fill(InstrumentListBlock, {
+      nameLocalized: name,
+      widgetType,
+      instruments: listings.slice(0, CARDS).map((listing) => this.card(listing)),
+      watchlistId: list?.id ?? null,
+    });
+  }
+
+  private card(listing: Listing): SectionInstrument {
+    const { market } = this.world;
+    const daysAgo = (days: number) => market.shownAt(listing, market.time - days * DAY);
+    return fill(SectionInstrument, {
+      symbol: listing.symbol,
+      description: listing.description,
+      priceDecimals: listing.digits,
+      price: market.shownAt(listing, market.time),
+      priceDayAgo: daysAgo(1),
+      priceSixMonthsAgo: daysAgo(182),
+      priceYearAgo: daysAgo(365),
+      textLocalized: `${listing.description}: ${listing.exchange}`,
+      chart: pointsOf(market, listing, DAY, POINTS).map(({ value, time }) =>
+        fill(SectionChartPoint, { value, timestamp: time }),
+      ),
+      currencyMargin: listing.marginCurrency,
+      currencyProfit: listing.profitCurrency,
+      feedId: listing.feedIds[0] ?? null,
+    });
+  }
+}
+
+function banner(type: HomeSectionType, transition: SectionTransition): HomeSection {
+  const isGuest = transition === SectionTransition.Register;
+  return fill(HomeSection, {
+    type,
+    rich: fill(RichBlock, {
+      titleLocalized: isGuest ? 'Open an account' : 'Add money',
+      descriptionLocalized: isGuest
+        ? 'Trade shares, currencies and more with an account of your own'
+        : 'Your deposit is ready to trade within minutes',
+      buttonTextLocalized: isGuest ? 'Register' : 'Deposit',
+      transition,
+    }),
+  });
+}

@@ -1,0 +1,41 @@
+import type { TaggedRecord } from '@core/codec/record';
+import type { Feed } from '@sdk/aggregator/feeds';
+import { Accounts } from './accounts/accounts';
+import { settle } from './accounts/households';
+import { Numbers } from './ids';
+import { corporateCalendar, type Calendar } from './market/corporate-calendar';
+import { startingFeeds } from './market/feeds';
+import { Market } from './market/market';
+import type { Client } from './server/client';
+import { Desk } from './trading/desk';
+import { People } from './users/people';
+
+/** The one model behind both back ends. Everything in it follows from the seed and the moment it begins. */
+export class World {
+  readonly market: Market;
+  readonly feeds: Map<number, Feed>;
+  readonly calendar: Calendar;
+  readonly numbers = new Numbers();
+  readonly people = new People();
+  readonly accounts = new Accounts();
+  readonly desk: Desk;
+
+  constructor(
+    readonly seed: string,
+    time: number,
+    readonly clients: ReadonlySet<Client>,
+  ) {
+    this.market = new Market(seed, time);
+    this.feeds = new Map(startingFeeds().map((feed) => [feed.id!, feed]));
+    this.calendar = corporateCalendar(this.market.listings, time);
+    this.desk = new Desk(this, this.accounts.books);
+    settle(this);
+  }
+
+  /** Hands a notification to every connection of a client, by login. */
+  tell(owner: string, notification: { readonly id: number }, record: TaggedRecord): void {
+    for (const client of this.clients) {
+      if (client.person?.login === owner) client.notify(notification, record);
+    }
+  }
+}
