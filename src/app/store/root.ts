@@ -6,11 +6,17 @@ import { address } from '@environments/address';
 import { environment } from '@environments/environment';
 import { commonReducer, connectionReducer, logsReducer, sessionReducer } from '@core/state/reducers';
 import { adviceReducer } from './advice/reducer';
+import { chartReducer } from './charts/reducer';
 import { copyReducer } from './copy/reducer';
 import { provideEffectsErrorPolicy } from './effects-error-policy';
+import { corpEventsReducer } from './events/reducer';
+import { aggregatorReducer } from './feeds/reducer';
 import { tradeHistoryReducer } from './history/reducer';
 import { hubReducer } from './hub/reducer';
+import { instrumentsReducer } from './instruments/reducer';
 import { pushReducer } from './push/reducer';
+import { quoteDeltaMetaReducer, quotesReducer } from './quotes/reducer';
+import { instrumentSearchReducer } from './search/reducer';
 import { transactionsReducer } from './transactions/reducer';
 import { usersReducer } from './user/reducer';
 import { verificationReducer } from './verification/reducer';
@@ -31,6 +37,12 @@ const slices = {
   hubState: hubReducer,
   verificationState: verificationReducer,
   transactionState: transactionsReducer,
+  aggregatorData: aggregatorReducer,
+  quotes: quotesReducer,
+  instruments: instrumentsReducer,
+  instrumentSearchState: instrumentSearchReducer,
+  chartState: chartReducer,
+  corpEventsState: corpEventsReducer,
   logs: logsReducer(environment.logsCount),
 };
 
@@ -40,6 +52,7 @@ const effects: Parameters<typeof provideEffects> = [];
 export const provideAppStore = () =>
   makeEnvironmentProviders([
     provideStore(slices, {
+      metaReducers: [quoteDeltaMetaReducer],
       // records, maps and the socket's callbacks are kept as they are, and are never changed in place
       runtimeChecks: {
         strictStateImmutability: false,

@@ -1,0 +1,69 @@
+import type { IndicatorSettings, SettingValue } from '@chart-api';
+import type { ChartTimeframe } from '@sdk/charts/timeframes';
+
+export interface ChartSettings {
+  timeframeMinutes: number;
+  /** Bars that fit the chart's width. */
+  zoom: number;
+  /** 0 candles, 1 bars, 2 line, 3 area, 4 Heikin-Ashi. */
+  chartType: number;
+  /** Ids of indicators, as earlier versions of the app kept them. */
+  indicators: readonly string[];
+  crossHairMode: boolean;
+  showOrders: boolean;
+  showDeals: boolean;
+}
+
+/** Its entry says what a symbol's own settings leave open. */
+export const DEFAULT = 'default';
+
+export type ChartSettingsMap = ReadonlyMap<string, Readonly<Partial<ChartSettings>>>;
+/** By the indicator's key on the chart, such as "sma0". */
+export type IndicatorMap = ReadonlyMap<string, IndicatorSettings>;
+
+export const defaultChartSettings: Readonly<ChartSettings> = {
+  timeframeMinutes: 1440,
+  zoom: 50,
+  chartType: 0,
+  indicators: [],
+  crossHairMode: true,
+  showOrders: true,
+  showDeals: true,
+};
+
+/** One block of bars: the newest, 0, or the one before another. */
+export interface HistoryRequest {
+  /** Its symbol. */
+  instrument: string;
+  feedId: number;
+  blockId: number;
+  timeframe: ChartTimeframe;
+  /** Timeframes in one bar. */
+  frameCount: number;
+  frameMinutes: number;
+}
+
+export const settingsFor = (settings: ChartSettingsMap, symbol: string): ChartSettings => ({
+  ...defaultChartSettings,
+  ...settings.get(DEFAULT),
+  ...settings.get(symbol),
+});
+
+export const withSettings = (
+  settings: ChartSettingsMap,
+  symbol: string,
+  change: Partial<ChartSettings>,
+): ChartSettingsMap => new Map(settings).set(symbol, { ...settings.get(symbol), ...change });
+
+/** `path` leads through the chart's settings tree: "s1", the indicator's key, the group and the setting. */
+export function withIndicatorValue(
+  indicators: IndicatorMap,
+  path: string,
+  value: SettingValue,
+): IndicatorMap {
+  const [, key = '', group = '', setting = ''] = path.split('.');
+  const settings = indicators.get(key);
+  const members = settings?.[group] as Readonly<Record<string, object>> | undefined;
+  const changed = { ...members, [setting]: { ...members?.[setting], y: value } };
+  return new Map(indicators).set(key, { ...settings, [group]: changed } as IndicatorSettings);
+}

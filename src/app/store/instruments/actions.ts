@@ -1,0 +1,25 @@
+import { createAction, props } from '@ngrx/store';
+import type { Instrument } from '@sdk/instruments/instrument';
+
+export const addInstruments = createAction(
+  '[Instrument] add instruments',
+  props<{ instruments: readonly Instrument[] | null }>(),
+);
+/** Fetches those that the store doesn't hold yet. */
+export const loadInstruments = createAction(
+  '[Instrument] load instruments',
+  props<{ symbols: readonly string[] }>(),
+);
+/** Fetches the instrument and makes it the active one. */
+export const loadWidgetInstruments = createAction(
+  '[Instrument] load widget instruments',
+  props<{ symbol: string }>(),
+);
+export const sessionTradingStarted = createAction(
+  '[Instrument] symbol trading started',
+  props<{ symbols: readonly string[] }>(),
+);
+export const sessionTradingEnded = createAction(
+  '[Instrument] symbol trading ended',
+  props<{ symbols: readonly string[] }>(),
+);

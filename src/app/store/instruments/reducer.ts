@@ -1,0 +1,35 @@
+import { createReducer, on } from '@ngrx/store';
+import { Instrument } from '@sdk/instruments/instrument';
+import { withItems } from '../maps';
+import { addInstruments, sessionTradingEnded, sessionTradingStarted } from './actions';
+
+/** The instruments that the app has met so far, by symbol. */
+export interface InstrumentsState {
+  instruments: ReadonlyMap<string, Instrument>;
+}
+
+const initial: InstrumentsState = { instruments: new Map() };
+
+export const instrumentsReducer = createReducer(
+  initial,
+  on(addInstruments, (state, { instruments }) =>
+    instruments?.length
+      ? { instruments: withItems(state.instruments, instruments, ({ symbol }) => symbol) }
+      : state,
+  ),
+  on(sessionTradingStarted, (state, { symbols }) => withTradingHours(state, symbols, true)),
+  on(sessionTradingEnded, (state, { symbols }) => withTradingHours(state, symbols, false)),
+);
+
+function withTradingHours(
+  state: InstrumentsState,
+  symbols: readonly string[],
+  isTradingHours: boolean,
+): InstrumentsState {
+  const held = symbols.flatMap((symbol) => state.instruments.get(symbol) ?? []);
+  if (!held.length) return state;
+  const changed = held.map(({ backingObject }) =>
+    Object.assign(new Instrument({ ...backingObject }), { isTradingHours }),
+  );
+  return { instruments: withItems(state.instruments, changed, ({ symbol }) => symbol) };
+}

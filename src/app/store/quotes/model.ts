@@ -1,0 +1,125 @@
+import { type Decimal, createFromNumber } from '@core/codec/decimals';
+import { changedBidAsk, readBidAskChanges } from '@sdk/aggregator/bid-ask';
+import type { FeedRule } from '@sdk/aggregator/feeds';
+import type { PriceChange, QuoteValues } from '@sdk/aggregator/quotes';
+import { tickSizeDigits } from '@sdk/instruments/tick-size';
+import type { InstrumentOnFeed } from '../feeds/model';
+
+/** What quotes and last prices share. Whole prices count units of the last of `digits`; times are seconds. */
+interface QuoteValuesModel {
+  readonly instrumentId: number;
+  readonly symbol: string;
+  readonly dataSourceId: number;
+  readonly digits: number;
+  readonly lastSessionClosingPrice: number;
+}
+
+export interface QuoteModel extends QuoteValuesModel {
+  readonly bid: number;
+  readonly ask: number;
+  readonly bidAskTime: number;
+  readonly bidVolume: number;
+  readonly askVolume: number;
+  /** How many ticks the last change covered. */
+  readonly tickCount: number;
+  /** As they are shown and traded at. */
+  readonly decimalBid: number;
+  readonly decimalAsk: number;
+}
+
+export interface LastPriceModel extends QuoteValuesModel {
+  readonly price: number;
+  readonly priceTime: number;
+  readonly priceVolume: number;
+  /** 0 where the source reports none. */
+  readonly dailyVolume: number;
+  readonly decimalPrice: number;
+}
+
+export type QuoteMap = ReadonlyMap<string, QuoteModel>;
+
+export const quoteKey = (instrumentId: number | null, dataSourceId: number | null) =>
+  `${instrumentId}%${dataSourceId}`;
+
+export const keyOfQuote = (quote: QuoteValuesModel) => quoteKey(quote.instrumentId, quote.dataSourceId);
+
+/** By which an instrument on a feed is remembered. */
+export const itemKey = ({ symbol, feedId }: InstrumentOnFeed) => `${symbol}-${feedId ?? ''}`;
+
+const valuesModel = (values: QuoteValues): QuoteValuesModel => ({
+  instrumentId: values.instrumentId ?? 0,
+  symbol: values.symbol ?? '',
+  dataSourceId: values.dataSourceId ?? 0,
+  digits: tickSizeDigits(values.tickSize),
+  lastSessionClosingPrice: values.lastSessionClosingPrice ?? 0,
+});
+
+const shown = (price: number, digits: number) => price / 10 ** digits;
+
+const priced = (quote: Omit<QuoteModel, 'decimalBid' | 'decimalAsk'>): QuoteModel => ({
+  ...quote,
+  decimalBid: shown(quote.bid, quote.digits),
+  decimalAsk: shown(quote.ask, quote.digits),
+});
+
+export const firstQuote = (values: QuoteValues): QuoteModel =>
+  priced({
+    ...valuesModel(values),
+    bid: values.bid ?? 0,
+    ask: values.ask ?? 0,
+    bidAskTime: values.bidAskTime ?? 0,
+    bidVolume: values.bidVolume ?? 0,
+    askVolume: values.askVolume ?? 0,
+    tickCount: 1,
+  });
+
+export const firstLastPrice = (values: QuoteValues): LastPriceModel => {
+  const common = valuesModel(values);
+  const price = values.price ?? 0;
+  return {
+    ...common,
+    price,
+    priceTime: values.priceTime ?? 0,
+    priceVolume: values.priceVolume ?? 0,
+    dailyVolume: values.dailyVolume ?? 0,
+    decimalPrice: shown(price, common.digits),
+  };
+};
+
+/**
+ * The quotes that a packed notification changes. What isn't held yet has no decimals: it waits for its snapshot.
+ * Several steps of one quote add up.
+ */
+export function changedQuotes(held: QuoteMap, values: readonly number[] | null): QuoteModel[] {
+  const changed = new Map<string, QuoteModel>();
+  for (const change of readBidAskChanges(values)) {
+    const key = quoteKey(change.instrumentId, change.dataSourceId);
+    const quote = changed.get(key) ?? held.get(key);
+    if (quote) changed.set(key, priced({ ...quote, ...changedBidAsk(quote, change) }));
+  }
+  return [...changed.values()];
+}
+
+/** The quote as a feed shows it. */
+export function withMarkup(quote: QuoteModel, { markup }: FeedRule): QuoteModel {
+  const bid = Math.trunc(quote.bid + (markup.bid ?? 0));
+  const ask = Math.trunc(quote.ask + (markup.ask ?? 0));
+  return bid === quote.bid && ask === quote.ask ? quote : priced({ ...quote, bid, ask });
+}
+
+export function tradedAt(last: LastPriceModel, change: PriceChange): LastPriceModel {
+  const price = change.price ?? 0;
+  const priceVolume = change.volume ?? 0;
+  return {
+    ...last,
+    price,
+    priceTime: change.time || last.priceTime,
+    priceVolume,
+    dailyVolume: last.dailyVolume && last.dailyVolume + priceVolume,
+    decimalPrice: shown(price, last.digits),
+  };
+}
+
+/** The volume of the last trade, which counts units of the last of the instrument's volume decimals. */
+export const tradedVolume = ({ priceVolume }: LastPriceModel, volumeDecimals: number | null): Decimal =>
+  createFromNumber(priceVolume / 10 ** (volumeDecimals ?? 0), volumeDecimals ?? 0);
