@@ -130,7 +130,6 @@ export class Chart {
     const node = this.settings.getNode(path);
     if (value == null || node === null) return;
     this.settings.putAtPath(isObject(node) ? `${path}.y` : path, value);
-    this.settings.clearCached(path);
   }
 
   // Life of the view
@@ -146,10 +145,11 @@ export class Chart {
         this;
       this.view = this.createView();
       this.view.setEnvironment(environment);
+      // the view measures itself at once, and the stylesheet may still be on its way
+      Object.assign(this.view.element.style, { width: '100%', height: '100%' });
       this.container.append(this.view.element);
       settings.putAtPath('b.q3', (this.symbol ?? 'EURUSD').replaceAll('.', '='));
       settings.putAtPath('b.w8', this.description ?? '');
-      settings.clearCachedUnder('b');
       const inputs = {
         environment,
         defaults,

@@ -10,7 +10,6 @@ declare global {
   var pluginPaths: unknown;
   var preloadFiles: unknown;
   var preloadStyles: unknown;
-  var preloadPlugins: unknown;
 }
 
 type LoadCallback = (error?: Error) => void;
@@ -57,10 +56,7 @@ export class Loader extends Files {
     this.window.ombrixJS = this;
     this.window.ombrixAPI = null;
     showSpinnerStyle(this.window, this.findBaseUrl());
-    if (!this.checkForCapabilityMajor()) {
-      this.showVersionError('Unsupported browser, please consider upgrading your browser');
-      return;
-    }
+    if (!this.checkForCapability()) return;
     this.loadFile('VERSION', () => {
       this.load(engine, this.findBaseUrl(), (error) => error && this.showVersionError(error.message), true);
       this.initAPI();
@@ -69,6 +65,13 @@ export class Loader extends Files {
       this.loadPreloadPlugins();
       this.window.ombrixJS = null;
     });
+  }
+
+  /** Says so in the page when its browser can't run the engine. */
+  checkForCapability(): boolean {
+    const capable = this.checkForCapabilityMajor();
+    if (!capable) this.showVersionError('Unsupported browser, please consider upgrading your browser');
+    return capable;
   }
 
   initAPI(): void {

@@ -18,3 +18,5 @@ export async function buildPage(folder: string, readable = false): Promise<void>
     }),
   ]);
 }
+
+if (process.argv[1] === import.meta.filename) await buildPage(process.argv[2] ?? 'dist/chart');

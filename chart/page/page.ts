@@ -33,7 +33,7 @@ function show(chart: IChart): void {
   const data = bars(market, count, random);
   chart.setSettings({
     b: { e: number('visible', 50), d: number('type', 0) as ChartTypeIndex },
-    g: { j: { h1: { y: 0 }, so: { y: 1 }, sd: { y: 1 } } },
+    g: { j: { h1: { y: 0 }, so: { y: 1 }, sd: { y: 1 } }, k: { s4: { y: number('volume', 0) } } },
     hp: { mm: { y: number('mobile', 1) } },
   });
   chart.setSymbol('EURUSD.x');
