@@ -102,7 +102,7 @@ export class Positions {
 
   /** Closes a deal, or so many contracts of it, and books the result. */
   close(book: AccountBook, deal: Deal, price: number, type: OrderType, contracts = deal.contracts!): void {
-    const { market, tell } = this.floor;
+    const { market } = this.floor;
     const part = contracts / deal.contracts!;
     const closed = part < 1 ? this.split(deal, part) : deal;
     value(market, market.find(deal.instrument)!, closed, price);
@@ -120,7 +120,7 @@ export class Positions {
     }
     book.deals.delete(deal.id!);
     book.trailingStops.delete(deal.id!);
-    tell(book.owner, onDeal, copy(Deal, closed, { updateType: UpdateType.UPD_UPDATE }));
+    this.floor.tell(book.owner, onDeal, copy(Deal, closed, { updateType: UpdateType.UPD_UPDATE }));
   }
 
   /** Closes the deal when its price has reached one of its levels. */
