@@ -1,31 +1,37 @@
-/** Counts who wants a thing that the server sends only while it is asked for. */
-export class Holds {
-  private readonly counts = new Map<string, number>();
+/** Counts who wants a thing that the server sends only while it is asked for. Things with one key are the same. */
+export class Holds<Item> {
+  private readonly held = new Map<string, { item: Item; count: number }>();
 
-  /** The held keys, in the order in which they were first taken. */
-  get keys(): readonly string[] {
-    return [...this.counts.keys()];
+  constructor(private readonly keyOf: (item: Item) => string) {}
+
+  /** What is held, in the order in which it was first taken. */
+  get items(): readonly Item[] {
+    return [...this.held.values()].map(({ item }) => item);
   }
 
-  /** True when a key is new. */
-  take(keys: Iterable<string>): boolean {
-    const before = this.counts.size;
-    for (const key of keys) this.counts.set(key, (this.counts.get(key) ?? 0) + 1);
-    return this.counts.size > before;
-  }
-
-  /** True when a key is no longer held. Giving back what isn't held does nothing. */
-  release(keys: Iterable<string>): boolean {
-    const before = this.counts.size;
-    for (const key of keys) {
-      const count = this.counts.get(key) ?? 0;
-      if (count > 1) this.counts.set(key, count - 1);
-      else this.counts.delete(key);
+  /** True when something is new. */
+  take(items: Iterable<Item>): boolean {
+    const before = this.held.size;
+    for (const item of items) {
+      const key = this.keyOf(item);
+      this.held.set(key, { item, count: (this.held.get(key)?.count ?? 0) + 1 });
     }
-    return this.counts.size < before;
+    return this.held.size > before;
+  }
+
+  /** True when something is no longer held. Giving back what isn't held does nothing. */
+  release(items: Iterable<Item>): boolean {
+    const before = this.held.size;
+    for (const item of items) {
+      const key = this.keyOf(item);
+      const held = this.held.get(key);
+      if (held && held.count > 1) this.held.set(key, { item, count: held.count - 1 });
+      else this.held.delete(key);
+    }
+    return this.held.size < before;
   }
 
   clear(): void {
-    this.counts.clear();
+    this.held.clear();
   }
 }
