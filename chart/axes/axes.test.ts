@@ -61,6 +61,7 @@ describe('a time axis', () => {
     store,
     canvasWidth: 640,
     ensurePlaceholders: (count) => store.setPlaceholderCount(count),
+    invalidate: () => undefined,
     onVisibleBars: () => undefined,
     onZoomed: () => undefined,
     onStartInView: () => undefined,

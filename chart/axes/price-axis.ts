@@ -51,6 +51,11 @@ export class PriceAxis {
     return this.rect.height / (this.scaleMax(side) - this.scaleMin(side));
   }
 
+  /** Whether the axis reaches to the value; never to one that is missing. */
+  isInRange(value: number, side = 0): boolean {
+    return value >= this.scaleMin(side) && value <= this.scaleMax(side);
+  }
+
   scaleMax(side = 0): number {
     return this.scale(side).top;
   }

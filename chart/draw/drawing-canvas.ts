@@ -244,8 +244,13 @@ export class DrawingCanvas {
 
   drawText(text: string, x: number, y: number, paint: Paint, maxWidth?: number): void {
     this.applyPaint(paint);
-    if (paint.style === PaintStyle.FILL) this.context?.fillText(text, x, y, maxWidth);
+    if (paint.style === PaintStyle.FILL) this.fillText(text, x, y, maxWidth);
     else this.context?.strokeText(text, x, y, maxWidth);
+  }
+
+  /** In the font of the last paint. */
+  fillText(text: string, x: number, y: number, maxWidth?: number): void {
+    this.context?.fillText(text, x, y, maxWidth);
   }
 
   measureText(text: string): number {
@@ -280,6 +285,10 @@ export class DrawingCanvas {
 
   fillRect(left: number, top: number, width: number, height: number): void {
     this.context?.fillRect(left, top, width, height);
+  }
+
+  strokeRect(left: number, top: number, width: number, height: number): void {
+    this.context?.strokeRect(left, top, width, height);
   }
 
   clear(): void {

@@ -17,6 +17,7 @@ function chart({ bars: count = 1000, width = 1080, ratio = 3, visible = 60 }) {
     store,
     canvasWidth: width,
     ensurePlaceholders: (placeholders) => store.setPlaceholderCount(placeholders),
+    invalidate: () => undefined,
     onVisibleBars: () => undefined,
     onZoomed: () => calls.push('zoomed'),
     onStartInView: () => calls.push('start in view'),

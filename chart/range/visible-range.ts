@@ -10,6 +10,8 @@ export interface RangeView {
   readonly canvasWidth: number;
   /** Gives every series of the chart so many placeholders at each end. */
   ensurePlaceholders(count: number): void;
+  /** Bars have another width, or there are others. */
+  invalidate(): void;
   /** The bars in view are settled; `moved` when they are others than before. */
   onVisibleBars(moved: boolean): void;
   /** The user took another step of zoom. */
@@ -95,6 +97,7 @@ export class VisibleRange {
   /** There are more bars, or they have another width. */
   updateScrollRange(): void {
     const { store, canvasWidth } = this.view;
+    this.view.invalidate();
     if (!store) return;
     const length = Math.round((Math.max(store.length, 1) / this.requestedCount) * canvasWidth);
     if (length !== this.length) this.view.onPositionsShifted(length - this.length);

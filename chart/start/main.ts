@@ -1,6 +1,7 @@
 import { registerExports } from '../binding/frame';
 import { IllegalStateException } from '../binding/exceptions';
 import { engineScript } from '../log/stack-trace';
+import { FinanceChart } from '../view/finance-chart';
 import { EntryPoint } from './entry-point';
 import { loader } from './page';
 
@@ -16,15 +17,11 @@ function start(errorHandler: ErrorHandler | null, moduleName: string, moduleBase
   try {
     if (!loader) throw new IllegalStateException('The engine needs its loader');
     registerExports();
-    new EntryPoint(loader, createView).onModuleLoad();
+    new EntryPoint(loader, () => new FinanceChart()).onModuleLoad();
   } catch (failure) {
     if (!errorHandler) throw failure;
     errorHandler(moduleName, failure);
   }
-}
-
-function createView(): never {
-  throw new IllegalStateException('The engine has no view yet');
 }
 
 globalThis.moduleOnLoad = start;

@@ -1,0 +1,51 @@
+import type { XYChart } from '../panes/xy-chart';
+
+/** A price that has a box on the price axis and a line across the plot. All is asked for at every draw. */
+export interface PriceLabel {
+  /** Side of the price axis. */
+  readonly side: number;
+  getColor(): string;
+  /** NaN while there is none. */
+  getPrice(): number;
+  isVisible(): boolean;
+}
+
+/** `color` and `shown` are paths of settings. The label goes when the newest bar is scrolled out of view. */
+function label(
+  pane: XYChart,
+  side: number,
+  color: string,
+  shown: string,
+  getPrice: () => number,
+): PriceLabel {
+  const { settings, store } = pane;
+  return {
+    side,
+    getPrice,
+    getColor: () => settings.getSettingColor(color),
+    isVisible: () => settings.getSettingBoolean(shown) && pane.lastBar >= store.lastBarIndex,
+  };
+}
+
+/** Ask and bid of the chart's own instrument. A chart of single prices shows the bid as a line of its own. */
+export function mainPriceLabels(pane: XYChart): PriceLabel[] {
+  const { store } = pane;
+  return [
+    label(pane, 0, 'g.i.v', 'g.i.u', () => store.getAsk()),
+    label(pane, 0, 'g.i.t', 'g.i.s', () => (store.period === -1 ? NaN : store.getBid())),
+  ];
+}
+
+/** Nothing tells the last price of a chart of single prices yet. */
+export function lastPriceLabel(pane: XYChart): PriceLabel {
+  return label(pane, 0, 'g.t6.dc', 'g.t6.d4', () => NaN);
+}
+
+export function additionalPriceLabels(pane: XYChart, symbolKey: string, side: number): PriceLabel[] {
+  const path = `c7.g7.${symbolKey}.g.i`;
+  const symbol = symbolKey.replaceAll('=', '.');
+  return [
+    label(pane, side, `${path}.v`, `${path}.u`, () => pane.store.getAsk(symbol)),
+    label(pane, side, `${path}.t`, `${path}.s`, () => pane.store.getBid(symbol)),
+  ];
+}

@@ -1,0 +1,74 @@
+import { DrawUtils } from '../draw/constants';
+import type { DrawingCanvas } from '../draw/drawing-canvas';
+import { Paint, PaintStyle, PLAIN } from '../draw/paint';
+import type { XYChart } from '../panes/xy-chart';
+import { axisFontSize } from './axis-font';
+import { niceStep } from './steps';
+
+const MOST_LABELS = 15;
+
+const text = Object.assign(new Paint(), { style: PaintStyle.FILL });
+
+/** The values on a pane's price axis, and the boxes of its current prices over them. */
+export function drawPriceScale(canvas: DrawingCanvas, pane: XYChart): void {
+  const { priceAxis: axis, settings } = pane;
+  const { rect, tickPositions } = axis;
+  const { AXIS_LABEL_OFFSET, PRICE_AXIS_WIDTH, GAP } = DrawUtils;
+  const fontSize = axisFontSize(settings);
+  const evenSize = 2 * Math.round(fontSize / 2);
+  const baseline = Math.round(evenSize / 3);
+  const left = rect.left + AXIS_LABEL_OFFSET;
+  const width = PRICE_AXIS_WIDTH - 6;
+
+  Object.assign(text, { fontSize, fillColor: settings.getSettingColor('g.j.d1') });
+  canvas.applyPaint(text);
+  tickPositions.length = 0;
+  for (const value of scaleValues(pane, Math.round(evenSize * 2.5))) {
+    const row = Math.round(axis.valueToY(value));
+    if (row < Math.max(rect.top - GAP, 0) || row > rect.bottom + baseline) continue;
+    tickPositions.push(row);
+    canvas.fillText(pane.formatValue(value), left + 1, row + baseline, width);
+  }
+
+  canvas.applyPaint(PLAIN);
+  canvas.setFillColor(settings.getSettingColor('g.j.a1'));
+  for (const row of tickPositions) canvas.fillRect(rect.left, row, AXIS_LABEL_OFFSET, 1);
+
+  drawPriceBoxes(canvas, pane, { left, width: width - AXIS_LABEL_OFFSET, baseline, evenSize });
+}
+
+/** The values that get a label, some `pitch` pixels apart and never closer than prices can be. */
+function scaleValues({ priceAxis: axis, store }: XYChart, pitch: number): number[] {
+  const [top, bottom] = [axis.scaleMax(), axis.scaleMin()];
+  const count = Math.min(MOST_LABELS, Math.trunc(axis.rect.height / pitch));
+  const ticks = niceStep(bottom, top, count) / store.tickSize;
+  // a step that is a whole number of ticks may miss it by a rounding error
+  const step = Math.ceil(ticks - 1e-6) * store.tickSize;
+  if (!Number.isFinite(step) || step <= 0) return [];
+
+  const values: number[] = [];
+  const first = axis.zeroBasedLabels ? 0 : Math.trunc(top / step + 0.5);
+  for (let i = first; i * step >= bottom - step; i--) values.push(i * step);
+  if (axis.zeroBasedLabels) for (let i = 1; i * step <= top; i++) values.push(i * step);
+  return values;
+}
+
+function drawPriceBoxes(
+  canvas: DrawingCanvas,
+  pane: XYChart,
+  { left, width, baseline, evenSize }: Record<'left' | 'width' | 'baseline' | 'evenSize', number>,
+): void {
+  const { priceAxis: axis, settings } = pane;
+  const { PRICE_LABEL_INSET } = DrawUtils;
+  const height = evenSize + 2 * PRICE_LABEL_INSET + 1;
+  for (const label of pane.priceLabels) {
+    const price = label.getPrice();
+    if (!label.isVisible() || !axis.isInRange(price, label.side)) continue;
+    const y = axis.valueToY(price, label.side);
+    const top = Math.round(y - Math.round(evenSize / 2) - PRICE_LABEL_INSET);
+    canvas.fillRectWithColor(label.getColor(), left, top, axis.rect.width, height);
+    text.fillColor = settings.getSettingColor('g.j.f1');
+    canvas.applyPaint(text);
+    canvas.fillText(pane.formatValue(price), left + 1, Math.round(y + baseline), width);
+  }
+}

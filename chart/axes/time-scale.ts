@@ -1,0 +1,72 @@
+import { DrawUtils } from '../draw/constants';
+import type { DrawingCanvas } from '../draw/drawing-canvas';
+import { Paint, PaintStyle, PLAIN } from '../draw/paint';
+import type { DateFormatter } from '../format/dates';
+import {
+  CommonDateFormatter,
+  CommonTimeFormatter,
+  isSameDay,
+  LongDayOfMonthFormatter,
+  ShortDayOfMonthFormatter,
+  ShortMonthOfYearFormatter,
+  TimeWithSecondsFormatter,
+} from '../format/dates';
+import type { FinanceChart } from '../view/finance-chart';
+import { axisFontSize } from './axis-font';
+
+const DAY = 1440;
+const WEEK = 10080;
+
+const text = Object.assign(new Paint(), { style: PaintStyle.FILL });
+
+function formatOf(period: number): DateFormatter {
+  const minutes = Math.abs(period);
+  if (minutes >= WEEK) return ShortMonthOfYearFormatter;
+  if (minutes >= DAY) return ShortDayOfMonthFormatter;
+  return period < 0 ? TimeWithSecondsFormatter : CommonTimeFormatter;
+}
+
+/** The times below the panes: the first label is a full date, and a new day shows its date instead of the hour. */
+export function drawTimeScale(canvas: DrawingCanvas, chart: FinanceChart, period: number): void {
+  const { timeAxis: axis, settings, range } = chart;
+  const { rect, tickPositions } = axis;
+  const { AXIS_LABEL_OFFSET, ONE_PIXEL, TIME_LABEL_GAP } = DrawUtils;
+  const fontSize = axisFontSize(settings);
+  Object.assign(text, { fontSize, fillColor: settings.getSettingColor('g.j.d1') });
+  canvas.applyPaint(text);
+
+  const format = formatOf(period);
+  const labelWidth = canvas.measureText(format.getPattern());
+  const spacing = Math.max(labelWidth + TIME_LABEL_GAP, chart.segmentWidth.segment + 1);
+  const aside = (labelWidth - labelWidth / 3.6) / 2;
+  const baseline = rect.top + AXIS_LABEL_OFFSET + fontSize - ONE_PIXEL;
+  const marks: number[] = [];
+  let free = rect.left;
+  let lastTime = NaN;
+
+  tickPositions.length = 0;
+  for (let x = axis.barToX(range.firstBar); x < rect.right + aside; x += spacing) {
+    const bar = axis.xToBar(x);
+    const time = chart.getBarTime(bar) * 1000;
+    x = axis.barToX(bar);
+    if (Number.isNaN(lastTime) && x > rect.left) {
+      const date = CommonDateFormatter.format(time);
+      canvas.fillText(date, rect.left + 2, baseline);
+      marks.push(x);
+      free = rect.left + 2 + canvas.measureText(CommonDateFormatter.getPattern()) + TIME_LABEL_GAP;
+      lastTime = time;
+    }
+    if (x >= rect.right) continue;
+    tickPositions.push(x);
+    if (x - aside <= free) continue;
+    const opensDay = Math.abs(period) < DAY && !isSameDay(time, lastTime);
+    canvas.fillText((opensDay ? LongDayOfMonthFormatter : format).format(time), x - aside, baseline);
+    marks.push(x);
+    free = x - aside + spacing;
+    lastTime = time;
+  }
+
+  canvas.applyPaint(PLAIN);
+  canvas.setFillColor(settings.getSettingColor('g.j.a1'));
+  for (const x of marks) canvas.fillRect(Math.round(x), rect.top, 1, AXIS_LABEL_OFFSET);
+}

@@ -1,0 +1,67 @@
+import { maxInRange, minInRange } from '../data/array-math';
+import type { HLOCDataSource } from '../data/price-store';
+import type { DrawingCanvas } from '../draw/drawing-canvas';
+import type { Rect } from '../draw/geometry';
+import { isOnSegment } from '../draw/geometry';
+import { Paint } from '../draw/paint';
+import { convertDoubleToString } from '../format/numbers';
+import type { XYChart } from '../panes/xy-chart';
+import { BaseBoxLayer } from './base-box-layer';
+import type { LayerDrawingContext } from './drawing-context';
+import { ChartPropertiesTab } from './hovered-object';
+
+/** The volumes in the lowest fifth of the plot, whatever the prices are. The least one in view has no length. */
+export class VolumeLayer extends BaseBoxLayer {
+  private readonly paint = Object.assign(new Paint(), { alpha: 0.5 });
+
+  constructor(
+    pane: XYChart,
+    private readonly prices: HLOCDataSource,
+  ) {
+    const hovered = { mainSeries: ChartPropertiesTab.Volume };
+    super({ pane, store: prices, series: 'volData', marker: 'VOL', path: 'g.i', hovered });
+  }
+
+  draw(canvas: DrawingCanvas, context: LayerDrawingContext): void {
+    const { plotRect, firstBar, lastBar } = context;
+    const rowOf = this.scale(plotRect, firstBar, lastBar);
+    const volumes = this.series();
+    canvas.save();
+    canvas.applyPaint(this.paint);
+    canvas.setFillColor(this.pane.settings.getSettingColor('g.k.i1'));
+    context.eachBar((bar, x) => {
+      const top = Math.round(rowOf(volumes[bar]));
+      canvas.fillRect(x, top, 1, plotRect.bottom - top);
+    });
+    canvas.restore();
+  }
+
+  /** Volumes have no part in the scale of the prices. */
+  override minValue(): number {
+    return NaN;
+  }
+
+  override maxValue(): number {
+    return NaN;
+  }
+
+  override formatValue(volume: number): string {
+    return convertDoubleToString(volume, 0);
+  }
+
+  protected isHit(bar: number, _leftBar: number, _rightBar: number, x: number, y: number): boolean {
+    const { plotRect, firstBar, lastBar } = this.pane;
+    const column = this.barX(bar);
+    const row = this.scale(plotRect, firstBar, lastBar)(this.series()[bar]);
+    return isOnSegment(x, y, column, row, column, plotRect.bottom);
+  }
+
+  /** Rows are NaN when all volumes are the same. */
+  private scale({ top, height }: Rect, firstBar: number, lastBar: number): (volume: number) => number {
+    const volumes = this.series();
+    const most = maxInRange(volumes, firstBar, lastBar - firstBar + 1);
+    const least = this.prices.period < 0 ? 0 : minInRange(volumes, firstBar, lastBar - firstBar + 1);
+    const pixels = most === least ? NaN : height / 5 / (most - least);
+    return (volume) => top + (height * 4) / 5 + (most - volume) * pixels;
+  }
+}

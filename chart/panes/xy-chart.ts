@@ -1,0 +1,246 @@
+import type { ValueRange } from '../axes/price-axis';
+import { PriceAxis } from '../axes/price-axis';
+import { priceFormat } from '../axes/price-format';
+import type { PriceLabel } from '../axes/price-labels';
+import { drawPriceScale } from '../axes/price-scale';
+import type { TimeAxis } from '../axes/time-axis';
+import type { HLOCDataSource } from '../data/price-store';
+import { DrawUtils } from '../draw/constants';
+import type { DrawingCanvas } from '../draw/drawing-canvas';
+import { Rect } from '../draw/geometry';
+import { ChartMode } from '../enums';
+import { TALayer } from '../drawings/ta-layer';
+import type { LayerOptions } from '../layers/base-box-layer';
+import { LayerDrawingContext } from '../layers/drawing-context';
+import type { HoveredObject } from '../layers/hovered-object';
+import type { DataLayer, SnappingAnchor } from '../layers/layer';
+import { LineLayer } from '../layers/line-layer';
+import type { LineStyle } from '../layers/line-style';
+import { CursorOverlay } from '../overlays/cursor-overlay';
+import { RulerOverlay } from '../overlays/ruler-overlay';
+import type { SegmentWidth } from '../range/segment-width';
+import type { PropertiesStore } from '../settings/properties-store';
+import type { FinanceChart } from '../view/finance-chart';
+import { LegendBox } from './legend-box';
+import { drawPlotArea } from './plot-area';
+
+/** Panes that are no larger than this in either direction show nothing. */
+const TOO_SMALL = 20;
+
+export interface LegendOptions {
+  readonly name: string;
+  readonly color: string;
+  readonly atFront?: boolean;
+}
+
+/** A band of the chart with a price axis of its own. This one shows an indicator. */
+export class XYChart implements ValueRange {
+  readonly isMain: boolean = false;
+  readonly rect = new Rect();
+  /** Left of the price axis. */
+  readonly plotRect = new Rect();
+  /** The first one lies lowest. */
+  readonly layers: DataLayer[] = [];
+  /** Current prices, with a box on the axis and a line across the plot. */
+  readonly priceLabels: PriceLabel[] = [];
+  readonly priceAxis = new PriceAxis(this, (zoom) => this.storeVerticalZoom(zoom));
+  readonly legendBox = new LegendBox();
+  readonly cursorOverlay: CursorOverlay = new CursorOverlay(this);
+  readonly rulerOverlay = new RulerOverlay(this);
+  readonly drawings = new TALayer();
+  /** The pane's share of the height above the time axis. */
+  heightFraction = 0;
+  /** The user marked the pane by a click. */
+  active = false;
+  firstBar = 0;
+  lastBar = 0;
+  /** Fraction digits of the pane's values. */
+  digits = 2;
+  private readonly context = new LayerDrawingContext();
+
+  /** `key` is the indicator's, or "u1" for the main pane; the pane's drawings are stored by it. */
+  constructor(
+    readonly chart: FinanceChart,
+    readonly store: HLOCDataSource,
+    readonly key: string,
+  ) {}
+
+  get settings(): PropertiesStore {
+    return this.chart.settings;
+  }
+
+  get timeAxis(): TimeAxis {
+    return this.chart.timeAxis;
+  }
+
+  get segmentWidth(): SegmentWidth {
+    return this.chart.segmentWidth;
+  }
+
+  formatValue(value: number): string {
+    return priceFormat(this.digits)(value);
+  }
+
+  /** Without `legend` the layer's values show nowhere. */
+  addLayer(layer: DataLayer, legend?: LegendOptions): void {
+    this.layers.push(layer);
+    if (!legend) return;
+    layer.legend = this.legendBox.addGroup(legend.name, legend.color, legend.atFront);
+    layer.updateLegendValue(this.store.lastBarIndex);
+  }
+
+  /** Null when the line can't be made, which costs the pane nothing else. */
+  addLineLayer(
+    options: Omit<LayerOptions, 'pane'>,
+    style: LineStyle,
+    legend?: LegendOptions,
+  ): LineLayer | null {
+    try {
+      const layer = new LineLayer({ ...options, pane: this }, () => style);
+      this.addLayer(layer, legend);
+      return layer;
+    } catch (failure) {
+      const message = failure instanceof Error ? failure.message : String(failure);
+      this.chart.environment.getLogger().error(`addLineLayer: ${message}`);
+      return null;
+    }
+  }
+
+  setVisibleRange(first: number, count: number): void {
+    this.firstBar = first;
+    this.lastBar = Math.min(first + count, this.store.length) - 1;
+    this.priceAxis.autoScale(false);
+  }
+
+  get maxAxisSide(): number {
+    return this.layers.reduce((side, layer) => Math.max(side, layer.getAxisIndex()), 0);
+  }
+
+  rangeBottom(side: number): number {
+    const [min, max] = this.extremes(side);
+    return Number.isNaN(min) ? max || 0 : min;
+  }
+
+  /** At least the least step of a price above the bottom. */
+  rangeTop(side: number): number {
+    const [min, max] = this.extremes(side);
+    const step = 10 ** -this.digits;
+    if (Number.isNaN(min)) return (max || 0) + step;
+    return max - min >= step ? max : min + step;
+  }
+
+  /** What is under the point, from the layer on top down. */
+  hitTest(x: number, y: number): HoveredObject | null {
+    if (!this.plotRect.contains(x, y)) return null;
+    const { half } = this.segmentWidth;
+    const leftBar = this.timeAxis.xToBar(x);
+    const rightBar = Math.max(this.timeAxis.xToBar(x + 2 * half), leftBar + 1);
+    return this.findHovered(this.timeAxis.barUnderX(x), leftBar, rightBar, x, y);
+  }
+
+  snapAnchor(anchor: SnappingAnchor): boolean {
+    return this.layers.some((layer) => layer.snapAnchor(anchor));
+  }
+
+  setCursorOffset(offset: number): void {
+    for (const layer of this.layers) layer.onCursorBar(offset);
+  }
+
+  setLegendBar(bar: number): void {
+    for (const layer of this.layers) layer.updateLegendValue(bar);
+  }
+
+  setPlaceholders(count: number): void {
+    for (const layer of this.layers) layer.setPlaceholderCount(count);
+  }
+
+  /** Live prices changed the end of the data. */
+  updateLayers(): void {
+    for (const layer of this.layers) layer.recompute();
+  }
+
+  layOut(left: number, top: number, right: number, bottom: number): void {
+    const { PRICE_AXIS_WIDTH, GAP_X3, GAP_X5, AXIS_LABEL_OFFSET } = DrawUtils;
+    const axisLeft = right - PRICE_AXIS_WIDTH;
+    this.rect.setEdges(left, top, right, bottom);
+    this.plotRect.setEdges(left, top, axisLeft, bottom);
+    this.priceAxis.rect.setEdges(axisLeft + 1, top + GAP_X3, right - 4 - AXIS_LABEL_OFFSET, bottom - GAP_X5);
+  }
+
+  /** The last pane touches the time axis. */
+  drawContent(canvas: DrawingCanvas, isLast: boolean): void {
+    const { left, top, width, height } = this.rect;
+    if (width <= TOO_SMALL && height <= TOO_SMALL) return;
+    canvas.save();
+    canvas.clipRect(left, top, width, height + 1);
+    drawPriceScale(canvas, this);
+    drawPlotArea(canvas, this, isLast);
+    if (this.active) this.drawMark(canvas);
+    canvas.clipRect(left, top, this.plotRect.width, height);
+    this.drawLayers(canvas, this.fillContext());
+    canvas.restore();
+  }
+
+  /** What follows the pointer, and the legend. */
+  drawOverlays(canvas: DrawingCanvas, withLegend: boolean): void {
+    this.cursorOverlay.draw(canvas);
+    if (withLegend) this.legendBox.draw(canvas, this);
+    if (this.chart.mode === ChartMode.CHART_MODE_RULER) this.rulerOverlay.draw(canvas);
+  }
+
+  protected drawLayers(canvas: DrawingCanvas, context: LayerDrawingContext): void {
+    for (const layer of this.layers) {
+      context.setScale(this.priceAxis, layer.getAxisIndex());
+      layer.draw(canvas, context);
+    }
+  }
+
+  protected findHovered(
+    bar: number,
+    leftBar: number,
+    rightBar: number,
+    x: number,
+    y: number,
+  ): HoveredObject | null {
+    for (let i = this.layers.length - 1; i >= 0; i--) {
+      const hit = this.layers[i].hitTest(bar, leftBar, rightBar, x, y);
+      if (hit) return hit;
+    }
+    return null;
+  }
+
+  protected storeVerticalZoom(zoom: number): void {
+    this.chart.storeNumber(`s1.${this.key}`, 'u4', zoom);
+  }
+
+  private extremes(side: number): [min: number, max: number] {
+    const first = this.timeAxis.xToBar(4);
+    const count = this.lastBar - first + 1;
+    let [min, max] = [Infinity, -Infinity];
+    for (const layer of this.layers) {
+      if (layer.getAxisIndex() !== side) continue;
+      const [low, high] = [layer.minValue(first, count), layer.maxValue(first, count)];
+      if (low < min) min = low;
+      if (high > max) max = high;
+    }
+    return [min === Infinity ? NaN : min, max === -Infinity ? NaN : max];
+  }
+
+  private fillContext(): LayerDrawingContext {
+    const { context, firstBar, lastBar, timeAxis, segmentWidth } = this;
+    context.plotRect.copy(this.plotRect);
+    context.firstBar = firstBar;
+    context.lastBar = lastBar;
+    context.lastX = timeAxis.barToX(lastBar);
+    context.barStep = segmentWidth.segment;
+    context.bodyWidth = segmentWidth.body;
+    context.halfBodyWidth = segmentWidth.half;
+    return context;
+  }
+
+  private drawMark(canvas: DrawingCanvas): void {
+    const { left, top, width, height } = this.plotRect;
+    canvas.setStrokeColor('#2F7CEA');
+    canvas.strokeRect(left + 0.5, top + 0.5, width - 1, height - DrawUtils.PIXEL_RATIO);
+  }
+}
