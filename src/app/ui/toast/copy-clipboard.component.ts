@@ -1,0 +1,49 @@
+import { Clipboard } from '@angular/cdk/clipboard';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { COMMON_ICONS } from '@core/tokens';
+import { IonIcon, ToastController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+
+/** A text that a tap copies. */
+@Component({
+  selector: 'kx-copy-clipboard',
+  imports: [IonIcon],
+  template: `
+    <p class="m-0" [class]="textClass()">{{ text() }}</p>
+    <ion-icon aria-hidden="true" color="primary" [class]="iconClass()" [src]="icons.copy_clipboard_small" />
+  `,
+  host: {
+    role: 'button',
+    tabindex: '0',
+    class: 'flex items-center cursor-pointer',
+    '(click)': 'copy()',
+    '(keydown.enter)': 'copy()',
+  },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CopyClipboardComponent {
+  readonly text = input.required<string>();
+  readonly textClass = input('text-base font-normal mr-1');
+  readonly iconClass = input('h-4 w-4');
+
+  protected readonly icons = inject(COMMON_ICONS);
+  private readonly clipboard = inject(Clipboard);
+  private readonly toasts = inject(ToastController);
+  private readonly translations = inject(TranslateService);
+
+  copy(): void {
+    if (this.clipboard.copy(this.text())) void this.presentToast();
+  }
+
+  async presentToast(): Promise<void> {
+    const toast = await this.toasts.create({
+      message: this.translations.instant('utils.copied'),
+      duration: 5000,
+      position: 'bottom',
+      icon: this.icons.copy_action,
+      color: 'white',
+      cssClass: 'custom-toast-copy',
+    });
+    await toast.present();
+  }
+}

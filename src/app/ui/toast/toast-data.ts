@@ -1,0 +1,30 @@
+export interface ToastData {
+  severity: 'info' | 'warn' | 'error' | 'success';
+  summary: string;
+  detail?: string | undefined;
+  /** Classes of both lines. */
+  summaryClass?: string;
+  icon?: string;
+  iconClass?: string;
+  closeIcon?: string;
+  closeIconClass?: string;
+  /** Stays until it is closed. */
+  sticky?: boolean;
+}
+
+export interface ToastMessage {
+  payload: ToastData;
+}
+
+export interface ToastConfig {
+  /** Milliseconds. */
+  defaultTimeoutMs?: number;
+  /** Without a close button a tap anywhere closes the toast. */
+  closeButton?: boolean;
+}
+
+export interface ShownToast {
+  id: number;
+  data: ToastData;
+  leaving: boolean;
+}

@@ -1,0 +1,76 @@
+import { OverlayContainer } from '@angular/cdk/overlay';
+import {
+  ApplicationRef,
+  EnvironmentInjector,
+  Injectable,
+  createComponent,
+  inject,
+  inputBinding,
+  outputBinding,
+  signal,
+} from '@angular/core';
+import type { ShownToast, ToastConfig, ToastMessage } from './toast-data';
+import { ToastStackComponent } from './toast-stack.component';
+
+const MOST_AT_ONCE = 4;
+/** As long as the movement that takes a toast away. */
+const LEAVING_MS = 400;
+
+/** Short notices at the bottom of the screen: four at once, the next four when all of them have gone. */
+@Injectable({ providedIn: 'root' })
+export class ToastService {
+  readonly defaultConfig: ToastConfig = { defaultTimeoutMs: 3000, closeButton: false };
+
+  private readonly shown = signal<readonly ShownToast[]>([]);
+  private messages: ToastMessage[] = [];
+  private silent = false;
+  private previousSilent = false;
+  private lastId = 0;
+
+  constructor() {
+    const application = inject(ApplicationRef);
+    const stack = createComponent(ToastStackComponent, {
+      environmentInjector: inject(EnvironmentInjector),
+      bindings: [
+        inputBinding('toasts', this.shown),
+        inputBinding('options', () => this.defaultConfig),
+        outputBinding<number>('closed', (id) => this.remove(id)),
+      ],
+    });
+    application.attachView(stack.hostView);
+    inject(OverlayContainer).getContainerElement().append(stack.location.nativeElement);
+  }
+
+  /** Screens that tell of their own results turn this on; what is raised meanwhile is dropped. */
+  set SilentToast(silent: boolean) {
+    this.previousSilent = this.silent;
+    this.silent = silent;
+  }
+
+  rollbackSilentMode(): void {
+    this.silent = this.previousSilent;
+  }
+
+  showMessage(message: ToastMessage): void {
+    if (this.silent) return;
+    if (this.shown().length >= MOST_AT_ONCE) {
+      this.messages.push(message);
+      return;
+    }
+    const toast = { id: ++this.lastId, data: message.payload, leaving: false };
+    this.shown.update((toasts) => [...toasts, toast]);
+  }
+
+  private remove(id: number): void {
+    this.shown.update((toasts) =>
+      toasts.map((toast) => (toast.id === id ? { ...toast, leaving: true } : toast)),
+    );
+    setTimeout(() => this.drop(id), LEAVING_MS);
+  }
+
+  private drop(id: number): void {
+    this.shown.update((toasts) => toasts.filter((toast) => toast.id !== id));
+    if (this.shown().length > 0) return;
+    for (const message of this.messages.splice(0, MOST_AT_ONCE)) this.showMessage(message);
+  }
+}
