@@ -1,0 +1,33 @@
+import { Directive, ElementRef, afterNextRender, inject, input, output } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Subject, map, switchMap, take, timer } from 'rxjs';
+
+/** Disables a button for some seconds after each tap, and counts them down. */
+@Directive({ selector: '[kxSelfDisable]', host: { '(click)': 'taps.next()' } })
+export class SelfDisableDirective {
+  readonly kxSelfDisable = input(10);
+  /** The seconds that are left. */
+  readonly kxSelfDisableTimer = output<number>();
+
+  protected readonly taps = new Subject<void>();
+  private readonly button = inject<ElementRef<HTMLElement & { disabled: boolean }>>(ElementRef).nativeElement;
+
+  constructor() {
+    afterNextRender(() => (this.button.disabled = false));
+    this.taps
+      .pipe(
+        switchMap(() => {
+          const seconds = this.kxSelfDisable();
+          return timer(0, 1000).pipe(
+            take(seconds),
+            map((passed) => seconds - 1 - passed),
+          );
+        }),
+        takeUntilDestroyed(),
+      )
+      .subscribe((left) => {
+        this.button.disabled = left > 0;
+        this.kxSelfDisableTimer.emit(left);
+      });
+  }
+}

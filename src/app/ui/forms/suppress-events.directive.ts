@@ -1,0 +1,38 @@
+import { Directive, ElementRef, inject, input, output } from '@angular/core';
+
+const ALL = ['click', 'mousedown', 'touchdown', 'touchmove', 'touchstart'];
+
+/** For an icon inside a field: a tap on it neither moves the cursor nor reaches what lies under it. */
+@Directive({
+  // eslint-disable-next-line @angular-eslint/directive-selector
+  selector: '[suppressEvents]',
+  host: { '(touchend)': 'endTouch($event)', '(mouseup)': 'click.emit($event)' },
+})
+export class SuppressEventsDirective {
+  /** The names of the events to swallow; nothing or "all" for every one that a tap brings. */
+  readonly suppressEvents = input<string | readonly string[] | null>(null);
+  // eslint-disable-next-line @angular-eslint/no-output-native -- stands in for the click that is swallowed
+  readonly click = output<TouchEvent | MouseEvent>();
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    for (const name of ALL) {
+      host.addEventListener(name, (event) => this.swallow(event), { capture: true, passive: false });
+    }
+  }
+
+  protected endTouch(event: TouchEvent): void {
+    event.preventDefault();
+    event.stopPropagation();
+    this.click.emit(event);
+  }
+
+  private swallow(event: Event): void {
+    const names = this.suppressEvents() ?? 'all';
+    // a click by key brings no mouse event in its place
+    const byKey = event.type === 'click' && (event as MouseEvent).detail === 0;
+    if (byKey || !(names === 'all' ? ALL : names).includes(event.type)) return;
+    event.preventDefault();
+    event.stopImmediatePropagation();
+  }
+}

@@ -1,0 +1,54 @@
+import { AsyncPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ProcessingActionDirective } from '../actions/processing-action.directive';
+
+/** Texts are translation keys or ready to show. */
+export interface ErrorModel {
+  primaryText?: string;
+  secondaryText?: string;
+  /** Tries again. */
+  action?: () => Promise<unknown>;
+}
+
+const unexpected: ErrorModel = {
+  primaryText: 'components.main.unxpectedErr.main',
+  secondaryText: 'components.main.unxpectedErr.secondary',
+};
+
+/** What stands in place of something that could not be loaded. */
+@Component({
+  selector: 'kx-error',
+  imports: [AsyncPipe, IonButton, IonIcon, IonSpinner, ProcessingActionDirective, TranslatePipe],
+  template: `
+    @let error = model();
+    <ion-icon aria-hidden="true" class="kx-status-picture text-medium" src="assets/error/oops.svg" />
+    @if (error.primaryText) {
+      <p class="text-lg font-semibold text-danger">{{ error.primaryText | translate }}</p>
+    }
+    @if (error.secondaryText) {
+      <p class="text-medium">{{ error.secondaryText | translate }}</p>
+    }
+    @if (error.action; as tryAgain) {
+      <ion-button
+        #retry="kxProcessing"
+        class="mt-2 min-w-40"
+        color="primary"
+        type="button"
+        [kxProcessingAction]="tryAgain"
+      >
+        @if ((retry.state$ | async) === 'idle') {
+          {{ 'utils.tryagain' | translate }}
+        } @else {
+          <ion-spinner [attr.aria-label]="'utils.loading' | translate" />
+        }
+      </ion-button>
+    }
+  `,
+  host: { role: 'alert', class: 'flex flex-col items-center gap-2 p-4 text-center text-balance' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ErrorComponent {
+  readonly model = input(unexpected, { transform: (model?: ErrorModel) => model ?? unexpected });
+}

@@ -1,0 +1,14 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+
+@Component({
+  selector: 'kx-loader',
+  imports: [IonIcon, TranslatePipe],
+  template: `<ion-icon class="size-full" [attr.aria-label]="'utils.loading' | translate" [src]="icon()" />`,
+  host: { role: 'status', class: 'kx-status-picture text-primary' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LoaderComponent {
+  readonly icon = input('assets/loader/loader.svg');
+}
