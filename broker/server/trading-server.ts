@@ -37,10 +37,11 @@ export class TradingServer {
   constructor(
     readonly world: World,
     private readonly clients: Set<Client>,
-    addresses: { trading: () => string; member: () => string },
+    address: string,
+    memberAddress: string,
   ) {
     const { market } = world;
-    this.sessions = new Sessions(world.people, addresses.trading, () => market.time);
+    this.sessions = new Sessions(world.people, address, () => market.time);
     const watchlists = new Watchlists(world);
     const instruments = new Instruments(world);
     const quotes = new QuoteStream(market);
@@ -49,7 +50,7 @@ export class TradingServer {
     this.answers = new Map(
       [
         ...this.sessions.answers,
-        ...userAnswers(world, this.sessions, addresses.member),
+        ...userAnswers(world, this.sessions, memberAddress),
         ...openingAnswers(world),
         ...accountAnswers(world),
         ...tradingAnswers(world),

@@ -28,11 +28,7 @@ const { commands } = UsersService;
 const COUNTRY = 'de';
 
 /** Users, their registration and what the app reports about itself. */
-export const userAnswers = (
-  world: World,
-  sessions: Sessions,
-  memberArea: () => string,
-): readonly Answer[] => [
+export const userAnswers = (world: World, sessions: Sessions, memberArea: string): readonly Answer[] => [
   on(commands.userGet, ({ login }, { person }) =>
     person ? person.user : fill(User, { id: instanceId('user', login ?? ''), login, tags: [] }),
   ),
@@ -43,7 +39,7 @@ export const userAnswers = (
     world.tell(person.login, commands.onUserChanged, changed);
   }),
   on(commands.userGetLkUrl, (_, { person }) =>
-    fill(LkUrl, { lKUrl: `${memberArea()}/member?sid=${person ? tokenOf('member', person) : 'guest'}` }),
+    fill(LkUrl, { lKUrl: `${memberArea}/member?sid=${person ? tokenOf('member', person) : 'guest'}` }),
   ),
   on(commands.userLkGetLocation, () => fill(UserLocation, { country: COUNTRY })),
   on(commands.userLkRegistrationForm, (request) => registrationForm(request.jurisdiction)),

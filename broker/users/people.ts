@@ -159,7 +159,7 @@ export class People {
   }
 }
 
-type TokenKind = 'trading' | 'member';
+type TokenKind = 'trading' | 'member' | 'reset';
 
 /** Follows from the login alone, so that it still holds after a restart. */
 export const tokenOf = (kind: TokenKind, { login }: Pick<Person, 'login'>) =>

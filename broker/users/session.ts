@@ -1,6 +1,8 @@
 import { FieldError, ErrorPayload } from '@core/errors/command-error';
 import { ResultCode } from '@core/errors/result-code';
-import { fill } from '@core/codec/record';
+import { uint } from '@core/codec/fields';
+import { fill, record } from '@core/codec/record';
+import { WebsocketService } from '@sdk/core/websocket-service';
 import { AuthResult, AuthorizeResponse, CaptchaMode, LkFieldError } from '@sdk/users/login';
 import type { AuthorizeRequest } from '@sdk/users/login';
 import type { EquipmentCheck } from '@sdk/users/registration';
@@ -22,6 +24,9 @@ import { isTotp } from './totp';
 
 const { commands } = UsersService;
 
+export class ProtocolVersion extends record({ version: uint(1) }) {}
+export const protocolVersion = WebsocketService.commands.onProtocolVersion;
+
 /** Logins over the trading socket, with their second factors. */
 export class Sessions {
   /** Announced by the login and by a notification; a change makes the web build reload. */
@@ -34,7 +39,7 @@ export class Sessions {
   constructor(
     private readonly people: People,
     /** The trading server as a client who has logged in reaches it. */
-    private readonly serverAddress: () => string,
+    private readonly serverAddress: string,
     private readonly now: () => number,
   ) {}
 
@@ -53,9 +58,13 @@ export class Sessions {
     this.forgotten.add(person.login);
   }
 
+  remember(person: Person): void {
+    this.forgotten.delete(person.login);
+  }
+
   /** The answer to a login that needs nothing more. */
   authorized(person: Person): AuthorizeResponse {
-    this.forgotten.delete(person.login);
+    this.remember(person);
     return fill(AuthorizeResponse, {
       ...this.common(person),
       token: tokenOf('trading', person),
@@ -82,7 +91,7 @@ export class Sessions {
     const name = `guest-${++this.guests}`;
     return fill(AuthorizeResponse, {
       login: name,
-      serverAddress: this.serverAddress(),
+      serverAddress: this.serverAddress,
       timezone: TIMEZONE,
       authResult: AuthResult.Authorized,
       isGuest: true,
@@ -128,7 +137,7 @@ export class Sessions {
   private common(person: Person) {
     return {
       login: person.login,
-      serverAddress: this.serverAddress(),
+      serverAddress: this.serverAddress,
       timezone: TIMEZONE,
       authResult: AuthResult.Authorized,
       isGuest: false,

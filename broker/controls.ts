@@ -1,0 +1,88 @@
+import type { Backing } from '@core/codec/backing';
+import { fill } from '@core/codec/record';
+import { ResultCode } from '@core/errors/result-code';
+import { CMD_USER_AUTHORIZE } from '@core/network/message-ids';
+import { AggregatorService } from '@sdk/aggregator/aggregator-service';
+import { Feed, FeedRuleMarkup } from '@sdk/aggregator/feeds';
+import { UpdateType } from '@sdk/trading/enums';
+import { CaptchaMode, LkTokenNotValid } from '@sdk/users/login';
+import { UsersService } from '@sdk/users/users-service';
+import type { Backend } from './backend';
+import { endOfBlocks } from './market/history';
+import { STEP } from './market/walk';
+import { ProtocolVersion, protocolVersion } from './users/session';
+
+/**
+ * A test's hand on the world. Each control is also a request: POST /control/movePrice with its arguments as a JSON
+ * list, ["TSLA.nq", 300].
+ */
+export const controls = (backend: Backend) => ({
+  /** Breaks off every open trading connection. */
+  cut: () => backend.clients.forEach((client) => client.cut()),
+
+  /** The trading connections open now never say another word; later ones do. */
+  fallSilent: () => backend.clients.forEach((client) => client.fallSilent()),
+
+  /** The next request of this command fails. Call it again to fail one more. */
+  failNext(commandId: number, errorCode: number, data?: Backing): void {
+    backend.trading.failures.push({ commandId, errorCode, ...(data && { data }) });
+  },
+
+  /** The next login fails, with ERR_SECURITY unless told otherwise. */
+  refuseLogin(errorCode: number = ResultCode.ERR_SECURITY): void {
+    backend.trading.failures.push({ commandId: CMD_USER_AUTHORIZE, errorCode });
+  },
+
+  /** Every answer from now on comes so many milliseconds late; 0 ends it. */
+  answerLate(milliseconds: number): void {
+    backend.trading.delay = milliseconds;
+  },
+
+  /** Moves a price; it runs back into its walk within ten minutes. */
+  movePrice(symbol: string, price: number): void {
+    const { market } = backend.world;
+    const listing = market.find(symbol);
+    if (!listing) throw new Error(`There is no instrument ${symbol}`);
+    backend.step();
+    market.move(listing, price, endOfBlocks(market, listing));
+    backend.advance(STEP);
+  },
+
+  /** Lets so many milliseconds pass at once, with all that happens in them. */
+  advance: (milliseconds: number) => backend.advance(milliseconds),
+
+  /** Changes what a feed adds to the bid and the ask of the instruments under a path. */
+  setMarkup(feedId: number, path: string, bid: number, ask: number): void {
+    const feed = backend.world.feeds.get(feedId);
+    const rule = feed?.rules?.find((one) => one.path === path);
+    if (!feed || !rule) throw new Error(`Feed ${feedId} has no rule for ${path}`);
+    rule.markup = fill(FeedRuleMarkup, { bid, ask });
+    const changed = fill(Feed, { ...feed, rules: feed.rules, updateType: UpdateType.UPD_UPDATE });
+    backend.clients.forEach((client) => client.notify(AggregatorService.commands.onFeedUpdate, changed));
+  },
+
+  /** Asks for a captcha with every login and registration, or no longer does. */
+  setCaptcha(enabled: boolean): void {
+    backend.trading.sessions.captcha = enabled;
+    const mode = fill(CaptchaMode, { enabled });
+    backend.clients.forEach((client) => client.notify(UsersService.commands.onUserCaptchaModeChanged, mode));
+  },
+
+  /** Announces a version of the protocol; the web build of the app then loads itself anew. */
+  setProtocolVersion(version: number): void {
+    backend.trading.sessions.protocolVersion = version;
+    backend.clients.forEach((client) => client.notify(protocolVersion, fill(ProtocolVersion, { version })));
+  },
+
+  /** Makes a client's token worthless, as when the password was changed elsewhere. */
+  endSession(login: string): void {
+    const person = backend.world.people.find(login);
+    if (!person) throw new Error(`There is no client ${login}`);
+    backend.trading.sessions.forget(person);
+    const notice = fill(LkTokenNotValid, { login: person.login, userId: person.user.id });
+    backend.world.tell(person.login, UsersService.commands.onUserLkTokenNotValid, notice);
+  },
+
+  /** Begins anew from the seed. Every connection is broken off. */
+  reset: () => backend.reset(),
+});

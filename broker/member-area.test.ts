@@ -1,0 +1,95 @@
+import { firstValueFrom } from 'rxjs';
+import { WebSocket } from 'ws';
+import { TradingService } from '@sdk/trading/trading-service';
+import { UsersService } from '@sdk/users/users-service';
+import { startBroker, type Broker } from './broker';
+import { TestClient } from './test-client';
+import { PASSWORD, SMS_CODE } from './users/people';
+
+const noon = Date.UTC(2026, 11, 22, 12);
+
+describe('the personal area', () => {
+  let broker: Broker;
+  let bearer = '';
+  beforeEach(async () => void (broker = await startBroker({ time: noon })));
+  afterEach(() => broker.close());
+
+  async function ask(method: string, path: string, body?: object) {
+    const response = await fetch(`http://127.0.0.1:${broker.port}/v1/${path}`, {
+      method,
+      headers: { ...(bearer && { Authorization: `Bearer ${bearer}` }) },
+      ...(body && { body: JSON.stringify(body) }),
+    });
+    const { code, data } = (await response.json()) as { code: string; data: Record<string, unknown> };
+    return { status: response.status, code, data };
+  }
+  const login = async (email: string, password = PASSWORD) => {
+    const answer = await ask('POST', 'profile/authorize', { email, password });
+    bearer = String(answer.data['access_token'] ?? '');
+    return answer;
+  };
+
+  it('exchanges its login for one of the trading server and books a deposit there', async () => {
+    await login('member@orvexa.test');
+    const { data } = await ask('POST', 'profile/authorize_external', {
+      access_token: bearer,
+      service: 'ombrix',
+    });
+    const network = new TestClient(broker.port);
+    await network.ready;
+    const session = await firstValueFrom(
+      new UsersService(network).userAuthorize({ token: String(data['access_token']) }),
+    );
+    expect([session.isLK2, session.isGuest]).toEqual([true, false]);
+
+    const socket = new WebSocket(`ws://127.0.0.1:${broker.port}/ntf`);
+    const heard: { type: string; msg: { status: string } }[] = [];
+    socket.on('message', (text) => heard.push(JSON.parse(String(text)) as (typeof heard)[number]));
+    await new Promise((opened) => socket.once('open', opened));
+    socket.send(JSON.stringify({ access_token: bearer }));
+
+    const trading = new TradingService(network);
+    const [before] = await firstValueFrom(trading.tradingGetAccountsStats([]));
+    const account = before!.accountId!;
+    const deposit = await ask('POST', `wallet/${account}/deposit`, { amount: '250' });
+    expect(deposit.data).toMatchObject({ type: 'deposit', status: 'not_performed' });
+    broker.advance(30_000);
+    const [after] = await firstValueFrom(trading.tradingGetAccountsStats([account]));
+    expect(after!.balance!.value).toBeCloseTo(before!.balance!.value + 250, 2);
+    await vi.waitFor(() => expect(heard.map(({ msg }) => msg.status)).toEqual(['performing', 'sold']));
+    expect(heard[0]!.type).toMatch(/\.TransactionResponseNotification$/);
+    const { data: list } = await ask('GET', `wallet/${account}/transaction`);
+    expect(list['list']).toContainEqual(expect.objectContaining({ id: deposit.data['id'], status: 'sold' }));
+    socket.terminate();
+    network.close();
+  });
+
+  it('tells a failure with a good status, and a bad bearer with 401', async () => {
+    expect(await login('member@orvexa.test', 'wrong')).toMatchObject({
+      status: 200,
+      code: 'error',
+      data: { result: 'denied' },
+    });
+    expect((await ask('GET', 'profile/info')).status).toBe(401);
+    bearer = 'made up';
+    expect((await ask('GET', 'profile/info')).status).toBe(401);
+  });
+
+  it('asks for a captcha, then blocks, when the password stays wrong', async () => {
+    const results = [];
+    for (let i = 0; i < 3; i++) results.push((await login('member@orvexa.test', 'wrong')).data['result']);
+    expect(results).toEqual(['denied', 'denied', 'captcha_needed']);
+  });
+
+  it('names the second factor and checks its code', async () => {
+    expect((await login('member-sms@orvexa.test')).data['factors']).toEqual(['sms']);
+    const check = async (code: string) => (await ask('PUT', 'profile/factor/sms', { code })).data['result'];
+    expect([await check('9999'), await check(SMS_CODE)]).toEqual(['code_wrong', 'success']);
+  });
+
+  it('keeps its tokens over a new beginning', async () => {
+    await login('member@orvexa.test');
+    broker.reset();
+    expect((await ask('GET', 'profile/info')).data).toMatchObject({ email: 'member@orvexa.test' });
+  });
+});

@@ -1,0 +1,171 @@
+import { AccountType } from '@sdk/accounts/account';
+import { transfer } from '../accounts/accounts';
+import type { AccountBook } from '../accounts/account-book';
+import { openAccount } from '../accounts/opening';
+import { instanceId } from '../ids';
+import type { Person } from '../users/people';
+import type { World } from '../world';
+import {
+  Problem,
+  open,
+  signed,
+  textOf,
+  withFactors,
+  type Operation,
+  type Push,
+  type SignedCall,
+} from './operations';
+import {
+  STAGE,
+  bankDetails,
+  bookedValue,
+  pastTransactions,
+  withdrawCommission,
+  type Transaction,
+} from './transactions';
+
+/** Deposits, withdrawals and the opening of accounts in the personal area. */
+export class Cashier {
+  private readonly transactions = new Map<AccountBook, Transaction[]>();
+
+  constructor(
+    private readonly world: World,
+    private readonly push: Push,
+  ) {}
+
+  readonly operations: readonly Operation[] = [
+    open('GET /v1/wallet/commission', ({ query }) => ({
+      commission: { value: String(withdrawCommission(Number(query.get('value') ?? 0))) },
+    })),
+    signed('GET /v1/wallet/account_type_infos', () => ({ infos: accountTypes })),
+    signed('POST /v1/wallet/account', (call) => this.openAccount(call)),
+    signed('GET /v1/wallet/{account}/transaction', (call) => ({
+      list: [...this.transactionsOf(this.bookOf(call))].sort(
+        (a, b) => b.create_timestamp - a.create_timestamp,
+      ),
+    })),
+    signed('POST /v1/wallet/{account}/deposit', (call) => {
+      const amount = { value: this.amountOf(call) };
+      const id = this.newId(call.person);
+      return this.begin(this.bookOf(call), {
+        id,
+        type: 'deposit',
+        deposit: { account: call.path['account']!, amount, details: bankDetails(id) },
+      });
+    }),
+    signed('POST /v1/wallet/{account}/withdraw', (call) => {
+      const [book, value] = [this.bookOf(call), this.amountOf(call)];
+      if (Number(value) > book.balance) throw new Problem('The balance is too low', { result: 'denied' });
+      const { bank, client_name_bank, client_address } = call.body;
+      const withdraw = {
+        account: call.path['account']!,
+        amount: { value },
+        commission: { value: String(withdrawCommission(Number(value))) },
+        bank,
+        client_name_bank,
+        client_address,
+      };
+      const transaction = this.begin(book, { id: this.newId(call.person), type: 'withdraw', withdraw });
+      return withFactors(call.person, transaction);
+    }),
+    signed('DELETE /v1/wallet/{account}/transaction/{id}', (call) => {
+      const transaction = this.transactionsOf(this.bookOf(call)).find(({ id }) => id === call.path['id']);
+      if (transaction?.status !== 'not_performed') {
+        throw new Problem('The transaction is under way', { result: 'denied' });
+      }
+      transaction.status = 'cancelled';
+      return {};
+    }),
+  ];
+
+  /** Moves every transaction on that has waited long enough. */
+  step(): void {
+    const { time } = this.world.market;
+    for (const [book, transactions] of this.transactions) {
+      for (const transaction of transactions) {
+        const age = time - transaction.create_timestamp;
+        if (transaction.status === 'not_performed' && age >= STAGE) transaction.status = 'performing';
+        else if (transaction.status === 'performing' && age >= 2 * STAGE) this.finish(book, transaction);
+        else continue;
+        this.push(this.world.people.find(book.owner)!, 'TransactionResponseNotification', transaction);
+      }
+    }
+  }
+
+  private finish(book: AccountBook, transaction: Transaction): void {
+    transaction.status = 'sold';
+    transfer(book, bookedValue(transaction), this.world.market.time, 'Bank transfer');
+    this.world.desk.positions.reportFigures(book);
+  }
+
+  private openAccount({ person, body }: SignedCall): object {
+    const type = textOf(body, 'account_type');
+    const isCash = type === 'ovx_invest';
+    const book = openAccount(this.world, person, {
+      name: isCash ? 'Invest' : 'Pro',
+      type: AccountType.AT_REAL_CFD,
+      currency: textOf(body, 'currency') || 'USD',
+      isNetting: textOf(body, 'position_model') === 'netting',
+      isCash,
+    });
+    return {
+      account_terminal_name: 'Orvexa',
+      account_number: book.id,
+      account_type_short_name: isCash ? 'Invest' : 'Pro',
+      position_model: textOf(body, 'position_model'),
+      account_currency: book.currency,
+      leverage: Number(textOf(body, 'leverage')),
+    };
+  }
+
+  private bookOf({ person, path }: SignedCall): AccountBook {
+    const book = this.world.accounts.find(person, Number(path['account']));
+    if (!book) throw new Problem('There is no such account', { result: 'account_not_found' });
+    return book;
+  }
+
+  private transactionsOf(book: AccountBook): Transaction[] {
+    const transactions = this.transactions.get(book) ?? pastTransactions(book);
+    this.transactions.set(book, transactions);
+    return transactions;
+  }
+
+  private amountOf({ body }: SignedCall): string {
+    const amount = Number(textOf(body, 'amount'));
+    if (!(amount > 0)) throw new Problem('The amount is not right', { result: 'denied' });
+    return String(amount);
+  }
+
+  private newId({ login }: Person): string {
+    return instanceId(
+      'transaction',
+      login,
+      this.world.numbers.next(400, this.world.market.time),
+    ).toHexString();
+  }
+
+  private begin(book: AccountBook, begun: Omit<Transaction, 'status' | 'create_timestamp'>): Transaction {
+    const transaction: Transaction = {
+      ...begun,
+      status: 'not_performed',
+      create_timestamp: this.world.market.time,
+    };
+    this.transactionsOf(book).push(transaction);
+    return transaction;
+  }
+}
+
+const accountTypes = [
+  {
+    account_type: 'ovx_pro',
+    account_leverage: [10, 100, 50],
+    account_position_model_options: ['netting', 'hedging'],
+    account_currency: ['USD', 'EUR'],
+  },
+  {
+    account_type: 'ovx_invest',
+    account_leverage: [1],
+    account_position_model_options: ['netting'],
+    account_currency: ['USD'],
+  },
+];

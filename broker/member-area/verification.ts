@@ -1,0 +1,44 @@
+/** A step by which a client proves who they are. */
+export interface VerificationStep {
+  name: string;
+  provider: 'local' | 'sum_sub';
+  status: 'initial' | 'filling' | 'pending' | 'completed' | 'failed';
+  title: string;
+  description: string;
+  button: string;
+}
+
+export const firstSteps = (): VerificationStep[] => [
+  {
+    name: 'Email',
+    provider: 'local',
+    status: 'initial',
+    title: 'E-mail address',
+    description: 'Enter the code that we have sent you',
+    button: 'Enter code',
+  },
+  {
+    name: 'Questionnaire',
+    provider: 'local',
+    status: 'completed',
+    title: 'Questionnaire',
+    description: 'Your experience with trading',
+    button: 'Answer',
+  },
+  {
+    name: 'Identities',
+    provider: 'sum_sub',
+    status: 'initial',
+    title: 'Identity',
+    description: 'Have your passport or identity card at hand',
+    button: 'Verify',
+  },
+  {
+    name: 'Phone',
+    provider: 'sum_sub',
+    status: 'initial',
+    title: 'Phone number',
+    description: 'Confirm your phone number',
+    button: 'Confirm',
+  },
+];

@@ -1,0 +1,43 @@
+import { readFileSync } from 'node:fs';
+import type { Market } from '../market/market';
+import { escaped, logo, newsPicture } from './pictures';
+
+export interface File {
+  type: string;
+  content: string;
+}
+
+const picture = (content: string | null): File | null =>
+  content === null ? null : { type: 'image/svg+xml', content };
+const data = (value: object): File => ({ type: 'application/json', content: JSON.stringify(value) });
+const page = (title: string, text: string): File => ({
+  type: 'text/html; charset=utf-8',
+  content:
+    `<!doctype html><meta name="viewport" content="width=device-width"><title>${escaped(title)}</title>` +
+    `<h1>${escaped(title)}</h1><p>${escaped(text)}</p>`,
+});
+
+const identitySdk = () => readFileSync(new URL('./identity-sdk.js', import.meta.url), 'utf8');
+
+/** What the app fetches beside the two servers: logos, versions, news and the pages that it opens. */
+export function fileAt(market: Market, url: URL): File | null {
+  const [folder, ...rest] = url.pathname.slice(1).split('/').map(decodeURIComponent);
+  const name = rest.join('/');
+  switch (folder) {
+    case 'logos':
+      return picture(logo(market, name.replace(/\.svg$/, '')));
+    case 'versions':
+      if (name === 'min-version') return data({ ios: '1.0.0', android: '1.0.0' });
+      return name === 'test-info' ? data({ currentVersion: '4.8.3', availableVersion: '4.8.3' }) : null;
+    case 'news':
+      return name.endsWith('.svg')
+        ? picture(newsPicture(name))
+        : page(`News about ${rest[0] ?? ''}`, 'Here would stand what the newspaper writes.');
+    case 'member':
+      return page('Member area', `Here would stand the page ${url.searchParams.get('redirect_url') ?? '/'}`);
+    case 'identity-sdk.js':
+      return { type: 'text/javascript', content: identitySdk() };
+    default:
+      return null;
+  }
+}

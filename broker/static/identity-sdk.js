@@ -1,0 +1,47 @@
+// Stands in for the web SDK of the identity service: a page with two buttons. Submitting completes the step that
+// the access token names.
+const broker = new URL('/', document.currentScript.src);
+
+window.snsWebSdk = {
+  init(token) {
+    const listeners = [];
+    const tell = (type, payload) => listeners.forEach((listener) => listener(type, payload));
+    const reviewed = (reviewResult) =>
+      tell('idCheck.applicantReviewComplete', { reviewStatus: 'completed', reviewResult });
+
+    async function submit() {
+      await fetch(new URL(`identity/submit?token=${encodeURIComponent(token)}`, broker), { method: 'POST' });
+      tell('idCheck.onApplicantSubmitted', { reviewStatus: 'pending' });
+      reviewed({ reviewAnswer: 'GREEN' });
+    }
+
+    const button = (textContent, onclick) =>
+      Object.assign(document.createElement('button'), { textContent, onclick });
+
+    const builder = {
+      onMessage(handler) {
+        listeners.push(handler);
+        return builder;
+      },
+      on(name, handler) {
+        listeners.push((type, payload) => type === name && handler(payload));
+        return builder;
+      },
+      withConf: () => builder,
+      build() {
+        let place;
+        return {
+          launch(element) {
+            place = typeof element === 'string' ? document.querySelector(element) : element;
+            place.replaceChildren(
+              button('Submit', () => void submit()),
+              button('Fail', () => reviewed({ reviewAnswer: 'RED', reviewRejectType: 'RETRY' })),
+            );
+          },
+          destroy: () => place?.replaceChildren(),
+        };
+      },
+    };
+    return builder;
+  },
+};
