@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
 
-const connected = (page: Page) => expect(page.getByRole('status')).toHaveText('Connected as guest-1');
+const connected = (page: Page) => expect(page.getByRole('status')).toHaveText(/Connected as guest-\d/);
 const connecting = (page: Page) =>
   expect(page.getByRole('status')).toHaveText('Connecting to the trading server…');
 
@@ -29,6 +29,12 @@ test('replaces a link that fell silent', async ({ page, broker }) => {
 test('opens a new link after the page was frozen', async ({ page }) => {
   await page.clock.fastForward('02:00');
   await expectSecondLogin(page, 'connection closed (completed)');
+});
+
+test('starts over after a refused login', async ({ page, broker }) => {
+  broker.controls.refuseLogin();
+  await page.reload();
+  await expectSecondLogin(page, 'command: 96, errorCode: 22');
 });
 
 test('closes the line on pause and logs in again on resume', async ({ page }) => {

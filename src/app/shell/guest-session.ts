@@ -10,7 +10,7 @@ import {
 } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { CoreStoreService } from '@core/state/core-store.service';
-import { APP_ENVIRONMENT, LOGGER } from '@core/tokens';
+import { APP_ENVIRONMENT } from '@core/tokens';
 import { AuthProvider, type AuthorizeResponse } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
 
@@ -18,7 +18,6 @@ import { UsersService } from '@sdk/users/users-service';
 @Injectable({ providedIn: 'root' })
 export class GuestSession {
   private readonly store = inject(CoreStoreService);
-  private readonly logger = inject(LOGGER);
   private readonly environment = inject(APP_ENVIRONMENT);
   private readonly users = inject(UsersService);
   private readonly hostname = inject(DOCUMENT).location.hostname;
@@ -42,8 +41,7 @@ export class GuestSession {
         appVersion: `${appVersion} (${buildNumber})`,
       })
       .pipe(
-        catchError((failure: unknown) => {
-          this.logger.error(failure);
+        catchError(() => {
           this.store.dispatch(updateConnectionState({ status: ConnectionStatus.TemporaryDisconnected }));
           return EMPTY;
         }),

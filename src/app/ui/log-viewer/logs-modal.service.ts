@@ -1,16 +1,20 @@
 import { Injectable, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular';
-import { from, type Observable, tap } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { ModalOpener } from '../modal/modal-opener';
+import { defaultModalOptions } from '../modal/modal-options';
 
 @Injectable({ providedIn: 'root' })
 export class LogsModalService {
-  private readonly modals = inject(ModalController);
+  private readonly opener = inject(ModalOpener);
 
-  /** Emits the viewer once it opens. */
-  showLogs(): Observable<HTMLIonModalElement> {
-    const created = import('./log-list.component').then(({ LogListComponent }) =>
-      this.modals.create({ component: LogListComponent, cssClass: 'full-screen kx-modal' }),
-    );
-    return from(created).pipe(tap((modal) => void modal.present()));
+  /** Ends when the viewer is closed. */
+  showLogs(): Observable<unknown> {
+    const { size, modalClass, ...slide } = defaultModalOptions;
+    return this.opener.open({
+      ...slide,
+      load: () => import('./log-list.component').then((file) => file.LogListComponent),
+      classes: [size, modalClass],
+      resultWhen: 'closed',
+    });
   }
 }
