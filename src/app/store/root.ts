@@ -5,8 +5,10 @@ import { provideStore } from '@ngrx/store';
 import { address } from '@environments/address';
 import { environment } from '@environments/environment';
 import { commonReducer, connectionReducer, logsReducer, sessionReducer } from '@core/state/reducers';
+import { accountsReducer } from './accounts/reducer';
 import { adviceReducer } from './advice/reducer';
 import { chartReducer } from './charts/reducer';
+import { conversionReducer } from './conversion/reducer';
 import { copyReducer } from './copy/reducer';
 import { provideEffectsErrorPolicy } from './effects-error-policy';
 import { corpEventsReducer } from './events/reducer';
@@ -14,9 +16,12 @@ import { aggregatorReducer } from './feeds/reducer';
 import { tradeHistoryReducer } from './history/reducer';
 import { hubReducer } from './hub/reducer';
 import { instrumentsReducer } from './instruments/reducer';
+import { ordersReducer } from './orders/reducer';
+import { positionsReducer } from './positions/reducer';
 import { pushReducer } from './push/reducer';
 import { quoteDeltaMetaReducer, quotesReducer } from './quotes/reducer';
 import { instrumentSearchReducer } from './search/reducer';
+import { sortingReducer } from './sorting/reducer';
 import { transactionsReducer } from './transactions/reducer';
 import { usersReducer } from './user/reducer';
 import { verificationReducer } from './verification/reducer';
@@ -27,6 +32,11 @@ const slices = {
   connection: connectionReducer(environment.wsConn.guestServer, (host) => address('ws', host)),
   session: sessionReducer,
   users: usersReducer,
+  accounts: accountsReducer,
+  orders: ordersReducer,
+  positions: positionsReducer,
+  conversionState: conversionReducer,
+  sortingState: sortingReducer,
   router: routerReducer,
   common: commonReducer,
   tradeHistoryState: tradeHistoryReducer,

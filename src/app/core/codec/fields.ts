@@ -7,6 +7,8 @@ import type { RecordOf, TaggedRecord } from './record';
 export interface Field<Value = unknown> {
   readonly number: number;
   readonly memo: boolean;
+  /** Answers what was set, not what that becomes in writing. */
+  readonly asSet?: boolean;
   read(backing: Backing, n: number): Value;
   write(backing: Backing, n: number, value: Value | None): void;
 }
@@ -38,6 +40,8 @@ export const decimal = kind<Decimals.Decimal | null>(
   (b, n) => Decimals.create(fields.getString(b, n)),
   fields.appendDecimal,
 );
+/** The same field for figures that the app works out: a Decimal keeps what lies beyond its digits. */
+export const unrounded = (field: Field<Decimals.Decimal | null>) => ({ ...field, asSet: true });
 export const id = kind<InstanceId | null>((b, n) => createIfNotNull(fields.getBytes(b, n)), fields.appendId);
 export const ints = kind(fields.getIntArray, fields.appendExistIntArray);
 /** Numbers that fit one of ours; longer ones, such as ids of 64 bits, are `uint64s`. */

@@ -37,7 +37,7 @@ export function record<F extends Fields>(fields: F): RecordClass<F> {
   return Tagged as unknown as RecordClass<F>;
 }
 
-function accessors({ number, memo, read, write }: Field) {
+function accessors({ number, memo, asSet, read, write }: Field) {
   const key = `${MEMOIZED_FIELD_PREFIX}${number}` as const;
   return {
     get(this: TaggedRecord) {
@@ -47,7 +47,7 @@ function accessors({ number, memo, read, write }: Field) {
       return value;
     },
     set(this: TaggedRecord, value: unknown) {
-      if (memo) this[key] = undefined;
+      if (memo) this[key] = asSet ? value : undefined;
       write((this.backingObject ??= {}), number, value);
     },
   };

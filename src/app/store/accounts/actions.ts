@@ -1,0 +1,34 @@
+import { createAction, props } from '@ngrx/store';
+import type { Account } from '@sdk/accounts/account';
+import type { AccountStats } from '@sdk/trading/account-stats';
+
+export const clearAccounts = createAction('[Accounts] Clear Accounts');
+export const updateAccounts = createAction(
+  '[Accounts] Update Accounts',
+  props<{ accounts: readonly Account[]; currentAccountId: number | null }>(),
+);
+export const updateAccount = createAction('[Accounts] update account', props<{ account: Account }>());
+export const updateStatistics = createAction(
+  '[Accounts] update accounts statistics',
+  props<{ accountStats: readonly AccountStats[] }>(),
+);
+export const loadStatistics = createAction(
+  '[Accounts] load accounts statistics',
+  props<{ accountIds: readonly number[] }>(),
+);
+/** Moves to another account. Its lists are emptied at once; it is the current one when its figures have come. */
+export const changeCurrentAccount = createAction(
+  '[Accounts] change Current Account',
+  props<{ accountId: number }>(),
+);
+export const updateCurrentAccount = createAction(
+  '[Accounts] Update Current Account',
+  props<{ stat: AccountStats }>(),
+);
+/** Sends a change to the server: `account` has its id and the fields that change. */
+export const updateServerAccount = createAction(
+  '[Accounts] update server account',
+  props<{ account: Account }>(),
+);
+/** Goes with `changeCurrentAccount` where the client should be told. */
+export const changeAccountShowMessage = createAction('[Account] show message when changing account');

@@ -1,0 +1,36 @@
+import { createFeatureSelector, createSelector } from '@ngrx/store';
+import { selectPositionsState } from '../positions/selectors';
+import { liveStats } from './model';
+import type { AccountsState } from './reducer';
+
+export const selectAccountsState = createFeatureSelector<AccountsState>('accounts');
+export const selectAccounts = createSelector(selectAccountsState, (state) => state.accounts);
+export const selectAccountStats = createSelector(selectAccountsState, (state) => state.accountStats);
+/** 0 or null while there is none. */
+export const selectCurrentAccountId = createSelector(selectAccountsState, (state) => state.currentAccountId);
+
+export const selectAccountById = ({ accountId }: { readonly accountId: number }) =>
+  createSelector(selectAccounts, (accounts) => accounts.get(accountId));
+
+export const selectCurrentAccount = createSelector(selectAccounts, selectCurrentAccountId, (accounts, id) =>
+  accounts.get(id ?? 0),
+);
+export const selectCurrentAccountStats = createSelector(
+  selectAccountStats,
+  selectCurrentAccountId,
+  (stats, id) => stats.get(id ?? 0),
+);
+export const selectCurrentAccountCurrencyDigits = createSelector(
+  selectCurrentAccount,
+  (account) => account?.currencyDigits,
+);
+
+/** Equity, margin and profit at the last prices; null until both the figures and the deals are there. */
+export const selectCurrentAccountLiveStats = createSelector(
+  selectCurrentAccountStats,
+  createSelector(selectPositionsState, (state) => state.accountId),
+  createSelector(selectPositionsState, (state) => state.dealPrices),
+  (stats, accountId, deals) =>
+    // while the client changes accounts one of them may still belong to the former
+    stats && deals && stats.accountId === accountId ? liveStats(stats, deals.values()) : null,
+);

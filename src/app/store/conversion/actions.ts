@@ -1,0 +1,21 @@
+import { createAction, props } from '@ngrx/store';
+import type { CurrencyRate } from '@sdk/wallet/currency';
+
+export interface CurrencyPair {
+  readonly profitCurrency: string | null;
+  readonly accountCurrency: string | null;
+}
+
+/** One more holder of the pair's rate; the same screen gives it back. Nothing to convert, nothing is held. */
+export const subscribeConversion = createAction(
+  '[Conversion] get conversion on demand subscribe',
+  props<CurrencyPair>(),
+);
+export const unsubscribeConversion = createAction(
+  '[Conversion] get conversion on demand unsubscribe',
+  props<CurrencyPair>(),
+);
+export const updateConversions = createAction(
+  '[Conversion] update by servers conversions',
+  props<{ rates: readonly CurrencyRate[] }>(),
+);

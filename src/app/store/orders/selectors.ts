@@ -1,0 +1,67 @@
+import { createFeatureSelector, createSelector } from '@ngrx/store';
+import type { Direction } from '@sdk/trading/enums';
+import { selectDealPrices, selectPositionByInstrument } from '../positions/selectors';
+import { closableVolume, type Exposure, netVolume, type OrderModel } from './model';
+import type { OrdersState } from './reducer';
+
+export const selectOrdersState = createFeatureSelector<OrdersState>('orders');
+/** By id; null while they aren't loaded. */
+export const selectActiveOrders = createSelector(selectOrdersState, (state) => state.activeOrders);
+export const selectInactiveOrders = createSelector(selectOrdersState, (state) => state.inactiveOrders);
+export const selectInactiveOrdersBottomed = createSelector(
+  selectOrdersState,
+  (state) => state.inactiveOrdersBottomed,
+);
+export const selectInactiveOrdersPaging = createSelector(
+  selectInactiveOrders,
+  selectInactiveOrdersBottomed,
+  (orders, bottomed) => ({ count: orders?.size ?? 0, bottomed }),
+);
+export const selectOrdersError = createSelector(
+  selectOrdersState,
+  (state) => state.activeOrdersError || state.inactiveOrdersError,
+);
+export const selectOrdersSortingValue = createSelector(selectOrdersState, (state) => state.ordSortingValue);
+
+interface OrderId {
+  readonly id: string;
+}
+export const selectActiveOrderById = ({ id }: OrderId) =>
+  createSelector(selectActiveOrders, (orders) => orders && orders.get(id));
+export const selectInactiveOrderById = ({ id }: OrderId) =>
+  createSelector(selectInactiveOrders, (orders) => orders && orders.get(id));
+export const selectOrderById = ({ id }: OrderId) =>
+  createSelector(selectOrdersState, ({ activeOrders, inactiveOrders, pushOrder }): OrderModel | null => {
+    const order = activeOrders?.get(id) ?? inactiveOrders?.get(id);
+    return order ?? (pushOrder?.orderId === id ? pushOrder : null);
+  });
+
+/** The volume that the client last chose; null until the stored ones have been read. */
+export const selectSavedVolume = ({ instrument }: { readonly instrument: string }) =>
+  createSelector(selectOrdersState, ({ volumeMap }) => volumeMap && volumeMap[instrument]);
+
+const selectExposure = (symbol: string) =>
+  createSelector(
+    selectPositionByInstrument({ instrument: symbol }),
+    selectDealPrices,
+    selectActiveOrders,
+    (position, deals, orders): Exposure => {
+      const deal = deals?.get(position?.dealIds[0] ?? '');
+      return {
+        deal: deal?.status === 'open' ? deal : undefined,
+        executing: [...(orders?.values() ?? [])].filter(
+          ({ instrument, status }) => instrument === symbol && status === 'in execution',
+        ),
+      };
+    },
+  );
+
+export const selectNetVolume = ({ symbol }: { readonly symbol: string }) =>
+  createSelector(selectExposure(symbol), netVolume);
+export const selectClosableVolume = ({
+  symbol,
+  direction,
+}: {
+  readonly symbol: string;
+  readonly direction: Direction;
+}) => createSelector(selectExposure(symbol), (exposure) => closableVolume(exposure, direction));

@@ -1,0 +1,101 @@
+import { createFromNumber, type Decimal } from '@core/codec/decimals';
+import { type Deal, DealField } from '@sdk/trading/deal';
+import type { DealStatus } from '@sdk/trading/enums';
+import type { CurrencyRate } from '@sdk/wallet/currency';
+import { signedComparator } from '../sorting/model';
+import { type DealModel, gainAt } from './deal-model';
+
+/** The deals of the account in one instrument. */
+export interface PositionEntry {
+  readonly instrument: string;
+  readonly dealIds: readonly string[];
+}
+
+export const isActiveDealStatus = (status: DealStatus | null | undefined) =>
+  status === 'open' || status === 'closing';
+
+const ranks: Readonly<Record<DealStatus, number>> = { open: 0, closing: 1, trade: 2, closed: 4 };
+const rankOf = ({ status }: Pick<Deal, 'status'>) => (status ? ranks[status] : 0);
+/** The open ones first. */
+export const compareDealStatus = (a: Pick<Deal, 'status'>, b: Pick<Deal, 'status'>) => rankOf(a) - rankOf(b);
+
+const valueOf = (figure: Decimal | null | undefined) => figure?.value ?? 0;
+
+export const dealComparator = signedComparator<Deal>({
+  [DealField.instrument]: (deal) => deal.instrument ?? '',
+  [DealField.direction]: (deal) => deal.direction ?? '',
+  [DealField.volume]: (deal) => deal.volume ?? 0,
+  [DealField.openPrice]: (deal) => valueOf(deal.openPrice),
+  [DealField.netProfit]: (deal) => valueOf(deal.netProfit),
+  [DealField.commission]: (deal) => valueOf(deal.commission),
+  [DealField.swap]: (deal) => valueOf(deal.swap),
+  [DealField.openTime]: (deal) => deal.openTime ?? 0,
+});
+
+/** To so many digits, a half upwards. */
+export const roundToDigits = (value: number, digits: number) =>
+  Math.round(value * 10 ** digits) / 10 ** digits;
+
+type Rate = Pick<CurrencyRate, 'bid' | 'ask'>;
+const sideOf = ({ direction }: Deal, rate: Rate) => (direction === 'buy' ? rate.bid : rate.ask);
+
+/** The deal as it stands at that price, and at that rate when one is given. One that is closed stays as it is. */
+export function recalculateDeal(deal: DealModel, price: number, rate?: Rate): DealModel {
+  if (!isActiveDealStatus(deal.status)) return deal;
+  const digits = deal.netProfit?.digits ?? 2;
+  const profitCR = (rate && sideOf(deal, rate)) ?? deal.profitCR ?? 1;
+  const gain = gainAt(deal, price);
+  const converted = deal.isMVBasedProfit
+    ? marketValueGain(deal, price, profitCR, digits)
+    : roundToDigits(gain * profitCR, digits);
+  const net = converted + valueOf(deal.commission) + valueOf(deal.swap);
+  return setNetTakeProfitAndStopLoss(
+    deal.with({
+      profitCR,
+      closePrice: createFromNumber(price, deal.openPrice?.digits),
+      profit: createFromNumber(gain, deal.profit?.digits),
+      convertedProfit: createFromNumber(converted, digits),
+      netProfit: createFromNumber(net, digits),
+    }),
+  );
+}
+
+/** What the position is worth now less what was paid for it, each converted at the rate of its own day. */
+function marketValueGain(deal: Deal, price: number, profitCR: number, digits: number): number {
+  const volume = deal.volume ?? 0;
+  const now = roundToDigits(price * volume * profitCR, digits);
+  const then = roundToDigits(valueOf(deal.openPrice) * volume * (deal.oPCR ?? 1), digits);
+  return deal.direction === 'buy' ? now - then : then - now;
+}
+
+/** Completes a deal that nobody else has yet. */
+export function setNetTakeProfitAndStopLoss(deal: DealModel): DealModel {
+  const resultAt = (level: Decimal | null) => {
+    if (!level || level.value <= 0) return undefined;
+    const net =
+      gainAt(deal, level.value) * (deal.profitCR ?? 1) + valueOf(deal.swap) + valueOf(deal.commission);
+    return createFromNumber(net, deal.netProfit?.digits ?? 2);
+  };
+  deal.netTakeProfit = resultAt(deal.takeProfit);
+  deal.netStopLoss = resultAt(deal.stopLoss);
+  return deal;
+}
+
+/** The deal at the price of its side; the very same one when neither that price nor the rate is new to it. */
+export function revalued(deal: DealModel, price: number | null | undefined, rate?: Rate): DealModel {
+  if (price === null || price === undefined) return deal;
+  const known = deal.closePrice?.value === price && (!rate || sideOf(deal, rate) === deal.profitCR);
+  return known && deal.convertedProfit ? deal : recalculateDeal(deal, price, rate);
+}
+
+/** By instrument, in the order in which each first occurs. */
+export function positionsOf(deals: Iterable<Deal>): PositionEntry[] {
+  const ids = new Map<string, string[]>();
+  for (const { instrument, id } of deals) {
+    if (!instrument || !id) continue;
+    const held = ids.get(instrument);
+    if (held) held.push(id);
+    else ids.set(instrument, [id]);
+  }
+  return [...ids].map(([instrument, dealIds]) => ({ instrument, dealIds }));
+}

@@ -1,0 +1,169 @@
+import { createReducer, on } from '@ngrx/store';
+import { DealField, type Deal } from '@sdk/trading/deal';
+import { UpdateType } from '@sdk/trading/enums';
+import type { CurrencyRate } from '@sdk/wallet/currency';
+import { changeCurrentAccount } from '../accounts/actions';
+import { updateConversions } from '../conversion/actions';
+import { withItems } from '../maps';
+import { updateQuotes } from '../quotes/actions';
+import type { QuoteModel } from '../quotes/model';
+import { setupPositionsSorting, updatePositionsSorting } from '../sorting/actions';
+import * as Trading from './actions';
+import { DealModel } from './deal-model';
+import { dealComparator, isActiveDealStatus, type PositionEntry, revalued } from './model';
+
+type Deals = ReadonlyMap<string, DealModel>;
+
+/** The deals of the current account; null until they are loaded. */
+export interface PositionsState {
+  accountId: number | null;
+  /** By instrument. */
+  positions: ReadonlyMap<string, PositionEntry> | null;
+  /** The deal that a screen has opened on its own, also one of another account. */
+  singleDeal: DealModel | null;
+  /** By id, in the order of the list. A deal that was closed meanwhile stays until the next loading. */
+  dealPrices: Deals | null;
+  /** A number of `DealField`, negative for descending order. */
+  posSortingValue: number;
+  isError: boolean;
+}
+
+const initial: PositionsState = {
+  accountId: null,
+  positions: null,
+  singleDeal: null,
+  dealPrices: null,
+  posSortingValue: -DealField.openTime,
+  isError: false,
+};
+
+const idOf = ({ id }: Deal) => id;
+const sorted = (deals: Iterable<DealModel>, sortValue: number): Deals =>
+  withItems(new Map<string, DealModel>(), [...deals].sort(dealComparator(sortValue)), idOf);
+
+export const positionsReducer = createReducer(
+  initial,
+  on(Trading.loadPositions, Trading.loadDealById, (state) => ({ ...state, isError: false })),
+  on(Trading.loadPositionsError, (state) => ({ ...state, isError: true })),
+  on(Trading.addPositions, (state, { deals, positions, accountId, sortBy }) => ({
+    ...state,
+    accountId,
+    positions: withItems(new Map<string, PositionEntry>(), positions, ({ instrument }) => instrument),
+    dealPrices: sorted(deals.values(), sortBy),
+  })),
+  on(Trading.unloadPositions, changeCurrentAccount, ({ posSortingValue }) => ({
+    ...initial,
+    posSortingValue,
+  })),
+  on(Trading.addSingleDeal, (state, { deal }) => ({ ...state, singleDeal: deal })),
+  on(Trading.unloadSingleDeal, (state) => ({ ...state, singleDeal: null })),
+  on(Trading.updateDeal, (state, { deal, props }) => {
+    const changed = deal.with(props ?? {});
+    const isHeld = !!state.dealPrices?.has(changed.id ?? '');
+    return withDeals({ ...state, singleDeal: changed }, isHeld ? [changed] : []);
+  }),
+  on(Trading.updateDealByPrices, (state, { deal }) =>
+    state.accountId && state.accountId === deal.accountId ? withDeals(state, [deal]) : state,
+  ),
+  on(Trading.dealNtf, (state, { deal }) => withNotified(state, deal)),
+  on(updateQuotes, withQuotes),
+  on(updateConversions, withRates),
+  on(setupPositionsSorting, (state, { current }) => withSorting(state, current)),
+  on(updatePositionsSorting, (state, { sortValue }) => withSorting(state, sortValue)),
+);
+
+/** Puts deals in their places. In ascending order of profit the list follows the prices. */
+function withDeals(state: PositionsState, deals: readonly DealModel[]): PositionsState {
+  if (!deals.length) return state;
+  const dealPrices = withItems(state.dealPrices ?? new Map<string, DealModel>(), deals, idOf);
+  const followsPrices = state.posSortingValue === DealField.netProfit;
+  return {
+    ...state,
+    dealPrices: followsPrices ? sorted(dealPrices.values(), state.posSortingValue) : dealPrices,
+  };
+}
+
+function withSorting(state: PositionsState, posSortingValue: number): PositionsState {
+  const { dealPrices } = state;
+  return {
+    ...state,
+    posSortingValue,
+    dealPrices: dealPrices && sorted(dealPrices.values(), posSortingValue),
+  };
+}
+
+/** A change of the market: the deals that it may concern, and what it makes of one. */
+interface Change {
+  ids: Iterable<string>;
+  apply: (deal: DealModel) => DealModel;
+}
+
+/** Touches only the deals that a change makes new. */
+function withChanges(state: PositionsState, changes: readonly Change[]): PositionsState {
+  const changed = new Map<string, DealModel>();
+  let { singleDeal } = state;
+  for (const { ids, apply } of changes) {
+    for (const id of ids) {
+      const deal = changed.get(id) ?? state.dealPrices?.get(id);
+      const now = deal && apply(deal);
+      if (now && now !== deal) changed.set(id, now);
+    }
+    singleDeal &&= apply(singleDeal);
+  }
+  const next = withDeals(state, [...changed.values()]);
+  return singleDeal === state.singleDeal ? next : { ...next, singleDeal };
+}
+
+function withQuotes(state: PositionsState, { quotes }: { quotes: readonly QuoteModel[] }): PositionsState {
+  const changeBy = (quote: QuoteModel): Change => ({
+    ids: state.positions?.get(quote.symbol)?.dealIds ?? [],
+    apply: (deal) =>
+      deal.instrument === quote.symbol
+        ? revalued(deal, deal.direction === 'buy' ? quote.decimalBid : quote.decimalAsk)
+        : deal,
+  });
+  return withChanges(state, quotes.map(changeBy));
+}
+
+function withRates(state: PositionsState, { rates }: { rates: readonly CurrencyRate[] }): PositionsState {
+  const converts = ({ name1, name2 }: CurrencyRate, { profitCurrency, accountCurrency }: Deal) =>
+    profitCurrency !== accountCurrency &&
+    profitCurrency === name1 &&
+    // a rate that is held for another account says nothing about this deal
+    (!name2 || name2 === accountCurrency);
+  const changeBy = (rate: CurrencyRate): Change => ({
+    ids: state.dealPrices?.keys() ?? [],
+    apply: (deal) => (converts(rate, deal) ? revalued(deal, deal.closePrice?.value, rate) : deal),
+  });
+  return withChanges(state, rates.map(changeBy));
+}
+
+function withNotified(state: PositionsState, deal: Deal): PositionsState {
+  const isCreated = deal.updateType === UpdateType.UPD_CREATE;
+  if (!isCreated && deal.updateType !== UpdateType.UPD_UPDATE) return state;
+  const model = new DealModel(deal.backingObject);
+  const { singleDeal } = state;
+  const next =
+    singleDeal?.id === deal.id
+      ? { ...state, singleDeal: model.with({ editProtected: singleDeal!.editProtected }) }
+      : state;
+  if (deal.accountId !== state.accountId) return next;
+  return {
+    ...next,
+    positions: withPositionOf(state, deal, isCreated),
+    dealPrices: sorted(
+      withItems(state.dealPrices ?? new Map<string, DealModel>(), [model], idOf).values(),
+      state.posSortingValue,
+    ),
+  };
+}
+
+/** A new deal is the first of its position. One that is first heard of by a change joins too: prices must reach it. */
+function withPositionOf({ positions }: PositionsState, deal: Deal, isCreated: boolean) {
+  const { instrument, id, status } = deal;
+  if (!instrument || !id) return positions;
+  const dealIds = positions?.get(instrument)?.dealIds ?? [];
+  if (!isCreated && (dealIds.includes(id) || !isActiveDealStatus(status))) return positions;
+  const entry = { instrument, dealIds: [id, ...dealIds.filter((other) => other !== id)] };
+  return withItems(positions ?? new Map<string, PositionEntry>(), [entry], () => instrument);
+}
