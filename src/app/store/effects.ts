@@ -36,7 +36,7 @@ const orders = {
 } satisfies Record<string, Flatten>;
 
 /** What `createAction` makes. */
-type Creator<Made extends Action> = { readonly type: Made['type'] } & ((...payload: never[]) => Made);
+type Creator = { readonly type: string } & ((...payload: never[]) => Action);
 type Actionlike = Action | readonly Action[] | undefined;
 
 interface CommandEffect<Trigger extends Action, Answer> {
@@ -50,15 +50,15 @@ interface CommandEffect<Trigger extends Action, Answer> {
 }
 
 /** On this action make that call and dispatch its answer. A failed call leaves the effect listening. */
-export function commandEffect<Trigger extends Action, Answer>(
-  triggers: Creator<Trigger> | readonly Creator<Trigger>[],
-  { order, call, answer, failure }: CommandEffect<Trigger, Answer>,
+export function commandEffect<Made extends Creator, Answer>(
+  triggers: Made | readonly Made[],
+  { order, call, answer, failure }: CommandEffect<ReturnType<Made>, Answer>,
 ) {
   return createEffect(
     () => {
       const logger = inject(LOGGER);
       const request = call();
-      const respond = (trigger: Trigger) =>
+      const respond = (trigger: ReturnType<Made>) =>
         request(trigger).pipe(
           mergeMap((value) => dispatched(answer?.(value, trigger))),
           catchError((error: unknown) => {
@@ -73,12 +73,18 @@ export function commandEffect<Trigger extends Action, Answer>(
   );
 }
 
-function triggered<Trigger extends Action>(triggers: Creator<Trigger> | readonly Creator<Trigger>[]) {
-  const types: readonly string[] = [triggers].flat().map((creator) => creator.type);
-  return inject(Actions).pipe(filter((action): action is Trigger => types.includes(action.type)));
+function triggered<Made extends Creator>(triggers: Made | readonly Made[]) {
+  const types = [triggers].flat().map((creator) => creator.type);
+  return inject(Actions).pipe(filter((action): action is ReturnType<Made> => types.includes(action.type)));
 }
 
 const dispatched = (actions: Actionlike): Observable<Action> => from(actions ? [actions].flat() : []);
+
+/** Each of these notifications becomes one action. */
+export const notificationEffect = <Notice>(
+  notices: () => Observable<Notice>,
+  action: (notice: Notice) => Action,
+) => createEffect(() => notices().pipe(map(action)), { functional: true });
 
 /** Asks the server for these notifications after every login. */
 export function subscribeOnLogin(...notificationIds: number[]) {

@@ -1,5 +1,6 @@
 import { createFeatureSelector, createSelector } from '@ngrx/store';
-import { selectInstrument } from '../instruments/selectors';
+import type { Datasource } from '@sdk/aggregator/feeds';
+import { selectInstrument, selectInstruments } from '../instruments/selectors';
 import { datasourceOf, feedOf, findFeedRule, hasLastPrices, type InstrumentOnFeed } from './model';
 import type { AggregatorData } from './reducer';
 
@@ -25,10 +26,19 @@ export const selectFeedRule = (item: InstrumentOnFeed) =>
     instrument ? findFeedRule(feeds.get(feedOf(item, instrument) ?? NaN), instrument.path) : null,
   );
 
+/** Finds where an instrument's prices on a feed come from. */
+export const selectDatasourceFinder = createSelector(
+  selectInstruments,
+  selectAggregatorData,
+  (instruments, state) =>
+    (item: InstrumentOnFeed): Datasource | null => {
+      const instrument = instruments.get(item.symbol ?? '');
+      return instrument ? datasourceOf(state, feedOf(item, instrument), instrument.path) : null;
+    },
+);
+
 export const selectDatasourceForInstrumentFeed = (symbol: string | null, feedId?: number | null) =>
-  createSelector(selectInstrument({ symbol }), selectAggregatorData, (instrument, state) =>
-    instrument ? datasourceOf(state, feedOf({ symbol, feedId }, instrument), instrument.path) : null,
-  );
+  createSelector(selectDatasourceFinder, (find) => find({ symbol, feedId }));
 
 /** The first feed whose prices come from that source. */
 export const selectFeedIdByDatasource = ({ datasourceId }: { readonly datasourceId: number }) =>

@@ -1,7 +1,8 @@
 import { type Decimal, createFromNumber } from '@core/codec/decimals';
+import { fill } from '@core/codec/record';
 import { changedBidAsk, readBidAskChanges } from '@sdk/aggregator/bid-ask';
-import type { FeedRule } from '@sdk/aggregator/feeds';
-import type { PriceChange, QuoteValues } from '@sdk/aggregator/quotes';
+import type { Datasource, FeedRule } from '@sdk/aggregator/feeds';
+import { type PriceChange, QuoteSubscriptionItem, type QuoteValues } from '@sdk/aggregator/quotes';
 import { tickSizeDigits } from '@sdk/instruments/tick-size';
 import type { InstrumentOnFeed } from '../feeds/model';
 
@@ -123,3 +124,20 @@ export function tradedAt(last: LastPriceModel, change: PriceChange): LastPriceMo
 /** The volume of the last trade, which counts units of the last of the instrument's volume decimals. */
 export const tradedVolume = ({ priceVolume }: LastPriceModel, volumeDecimals: number | null): Decimal =>
   createFromNumber(priceVolume / 10 ** (volumeDecimals ?? 0), volumeDecimals ?? 0);
+
+/** What to ask the server for: each instrument once for each source, however many feeds show it. */
+export function quoteList(
+  items: readonly InstrumentOnFeed[],
+  find: (item: InstrumentOnFeed) => Datasource | null,
+): ReadonlyMap<string, QuoteSubscriptionItem> {
+  const list = new Map<string, QuoteSubscriptionItem>();
+  for (const item of items) {
+    const dataSourceId = find(item)?.id;
+    if (!dataSourceId) continue;
+    list.set(
+      `${item.symbol}$${dataSourceId}`,
+      fill(QuoteSubscriptionItem, { instrumentName: item.symbol, dataSourceId, filtered: true }),
+    );
+  }
+  return list;
+}

@@ -1,0 +1,117 @@
+import { ErrorHandler, inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+import {
+  audit,
+  catchError,
+  combineLatest,
+  delay,
+  EMPTY,
+  filter,
+  map,
+  mergeMap,
+  type Observable,
+  pairwise,
+  startWith,
+  withLatestFrom,
+} from 'rxjs';
+import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
+import { updateConnectionState } from '@core/state/actions';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { selectConnectionStatus } from '@core/state/selectors';
+import { AggregatorService } from '@sdk/aggregator/aggregator-service';
+import { notificationEffect, subscribeOnLogin } from '../effects';
+import type { InstrumentOnFeed } from '../feeds/model';
+import { selectDatasourceFinder } from '../feeds/selectors';
+import { Holds } from '../holds';
+import {
+  addFirstQuotes,
+  quoteDatasourceError,
+  subscribeQuotes,
+  unsubscribeQuotes,
+  updateLastPrice,
+  updateQuoteDelta,
+} from './actions';
+import { itemKey, quoteList } from './model';
+
+export const subscribePrices$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.quotes);
+
+export const bidAskChange$ = notificationEffect(
+  () => inject(AggregatorService).onQuoteBidAsk(),
+  ({ values }) => updateQuoteDelta({ quotes: values }),
+);
+export const priceChange$ = notificationEffect(
+  () => inject(AggregatorService).onPriceChanged(),
+  (quote) => updateLastPrice({ quote }),
+);
+
+/** The server sends the quotes of the last list that it got, so each change sends the whole list. */
+export const followHeldQuotes$ = createEffect(
+  () => {
+    const store = inject(Store);
+    const aggregator = inject(AggregatorService);
+    const errors = inject(ErrorHandler);
+    return combineLatest([
+      heldItems(),
+      store.select(selectDatasourceFinder),
+      store.select(selectConnectionStatus),
+    ]).pipe(
+      // what a screen asks for row by row goes out as one list
+      audit(() => Promise.resolve()),
+      // a new connection knows no list
+      map(([items, find, status]) => (status === ConnectionStatus.Ready ? quoteList(items, find) : null)),
+      startWith(null),
+      pairwise(),
+      mergeMap(([before, list]) => {
+        const isNew = !!list && [...list.keys()].some((key) => !before?.has(key));
+        if (!list || (!isNew && list.size === (before?.size ?? 0))) return EMPTY;
+        return aggregator.subscribeQuotes([...list.values()]).pipe(
+          filter(() => isNew),
+          map((quotes) => addFirstQuotes({ quotes })),
+          catchError((error: unknown) => {
+            errors.handleError(error);
+            return EMPTY;
+          }),
+        );
+      }),
+    );
+  },
+  { functional: true },
+);
+
+function heldItems(): Observable<readonly InstrumentOnFeed[]> {
+  const holds = new Holds<InstrumentOnFeed>(itemKey);
+  return inject(Actions).pipe(
+    ofType(subscribeQuotes, unsubscribeQuotes, updateConnectionState),
+    map((action) => {
+      switch (action.type) {
+        case subscribeQuotes.type:
+          holds.take(action.items);
+          break;
+        case unsubscribeQuotes.type:
+          holds.release(action.items);
+          break;
+        case updateConnectionState.type:
+          // whoever still shows a price asks again after the login
+          if (action.status === ConnectionStatus.Connected) holds.clear();
+      }
+      return holds.items;
+    }),
+    startWith([]),
+  );
+}
+
+const PATIENCE = 5000;
+
+export const missingSource$ = createEffect(
+  () =>
+    inject(Actions).pipe(
+      ofType(subscribeQuotes),
+      delay(PATIENCE),
+      withLatestFrom(inject(Store).select(selectDatasourceFinder)),
+      mergeMap(([{ items }, find]) =>
+        items.filter((item) => !find(item)).map((instrFeed) => quoteDatasourceError({ instrFeed })),
+      ),
+    ),
+  { functional: true },
+);
