@@ -12,14 +12,18 @@ import { conversionReducer } from './conversion/reducer';
 import { copyReducer } from './copy/reducer';
 import { provideEffectsErrorPolicy } from './effects-error-policy';
 import { corpEventsReducer } from './events/reducer';
+import * as FeedsEffects from './feeds/effects';
 import { aggregatorReducer } from './feeds/reducer';
 import { tradeHistoryReducer } from './history/reducer';
 import { hubReducer } from './hub/reducer';
+import * as InstrumentsEffects from './instruments/effects';
 import { instrumentsReducer } from './instruments/reducer';
 import { ordersReducer } from './orders/reducer';
 import { positionsReducer } from './positions/reducer';
 import { pushReducer } from './push/reducer';
+import * as QuotesEffects from './quotes/effects';
 import { quoteDeltaMetaReducer, quotesReducer } from './quotes/reducer';
+import { runtimeChecks } from './runtime-checks';
 import { instrumentSearchReducer } from './search/reducer';
 import { sortingReducer } from './sorting/reducer';
 import { transactionsReducer } from './transactions/reducer';
@@ -57,21 +61,11 @@ const slices = {
 };
 
 /** What the slices do, in the order in which they start to listen. */
-const effects: Parameters<typeof provideEffects> = [];
+const effects: Parameters<typeof provideEffects> = [FeedsEffects, InstrumentsEffects, QuotesEffects];
 
 export const provideAppStore = () =>
   makeEnvironmentProviders([
-    provideStore(slices, {
-      metaReducers: [quoteDeltaMetaReducer],
-      // records, maps and the socket's callbacks are kept as they are, and are never changed in place
-      runtimeChecks: {
-        strictStateImmutability: false,
-        strictActionImmutability: false,
-        strictStateSerializability: false,
-        strictActionSerializability: false,
-        strictActionTypeUniqueness: true,
-      },
-    }),
+    provideStore(slices, { metaReducers: [quoteDeltaMetaReducer], runtimeChecks }),
     provideRouterStore(),
     provideEffectsErrorPolicy(),
     provideEffects(...effects),

@@ -1,0 +1,169 @@
+import { ErrorHandler } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { provideStore, Store } from '@ngrx/store';
+import { of, Subject, throwError } from 'rxjs';
+import { fill } from '@core/codec/record';
+import { SubscriptionService } from '@core/network/subscription.service';
+import { clientReady, updateConnectionState } from '@core/state/actions';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { connectionReducer } from '@core/state/reducers';
+import { AggregatorService } from '@sdk/aggregator/aggregator-service';
+import { Datasource, Feed, FeedRule } from '@sdk/aggregator/feeds';
+import { type QuoteSubscriptionItem, QuoteValues, QuoteValuesList } from '@sdk/aggregator/quotes';
+import { Instrument } from '@sdk/instruments/instrument';
+import { addFeedsAndDatasources, feedUpdate } from '../feeds/actions';
+import { aggregatorReducer } from '../feeds/reducer';
+import { addInstruments } from '../instruments/actions';
+import { instrumentsReducer } from '../instruments/reducer';
+import { runtimeChecks } from '../runtime-checks';
+import { subscribeQuotes, unsubscribeQuotes } from './actions';
+import * as QuotesEffects from './effects';
+import { QuoteHold } from './quote-hold';
+import { quotesReducer } from './reducer';
+import { selectQuote, selectQuoteDatasourceError } from './selectors';
+
+const EURUSD = { symbol: 'EURUSD', feedId: 1 };
+const elsewhere = { symbol: 'EURUSD', feedId: 2 };
+const TSLA = { symbol: 'TSLA', feedId: 1 };
+
+const feed = (id: number, dataSourceId: number) =>
+  fill(Feed, { id, rules: [fill(FeedRule, { path: '', dataSourceId })] });
+
+describe('the list of quotes that the server sends', () => {
+  let store: Store;
+  let sent: string[];
+  let answer: (list: QuoteValuesList) => ReturnType<AggregatorService['subscribeQuotes']>;
+  const errors: unknown[] = [];
+
+  const settled = () => Promise.resolve().then(() => Promise.resolve());
+  const status = (value: ConnectionStatus) => store.dispatch(updateConnectionState({ status: value }));
+  const login = () => {
+    status(ConnectionStatus.Ready);
+    store.dispatch(clientReady({ isGuest: true, login: 'guest', hostname: '' }));
+  };
+  const loadFeeds = () =>
+    store.dispatch(
+      addFeedsAndDatasources({
+        feeds: [feed(1, 7), feed(2, 7)],
+        datasources: [fill(Datasource, { id: 7 }), fill(Datasource, { id: 8 })],
+      }),
+    );
+
+  beforeEach(() => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval', 'Date'] });
+    sent = [];
+    errors.length = 0;
+    answer = of;
+    const subscribe = (items: readonly QuoteSubscriptionItem[]) => {
+      sent.push(items.map((item) => `${item.instrumentName}$${item.dataSourceId}`).join(' '));
+      const quoteValues = items.map(({ instrumentName, dataSourceId }) =>
+        fill(QuoteValues, { instrumentId: instrumentName === 'TSLA' ? 2 : 1, dataSourceId, bid: 100 }),
+      );
+      return answer(fill(QuoteValuesList, { quoteValues }));
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(
+          {
+            connection: connectionReducer('', String),
+            aggregatorData: aggregatorReducer,
+            instruments: instrumentsReducer,
+            quotes: quotesReducer,
+          },
+          { runtimeChecks },
+        ),
+        provideEffects(QuotesEffects),
+        {
+          provide: AggregatorService,
+          useValue: {
+            subscribeQuotes: subscribe,
+            onQuoteBidAsk: () => new Subject(),
+            onPriceChanged: () => new Subject(),
+          },
+        },
+        { provide: SubscriptionService, useValue: { subscribeTo: () => of({}) } },
+        { provide: ErrorHandler, useValue: { handleError: (error: unknown) => errors.push(error) } },
+      ],
+    });
+    store = TestBed.inject(Store);
+    store.dispatch(
+      addInstruments({
+        instruments: ['EURUSD', 'TSLA'].map((symbol, i) =>
+          fill(Instrument, { symbol, id: i + 1, path: '/', feedIds: [1, 2] }),
+        ),
+      }),
+    );
+    status(ConnectionStatus.Connected);
+    login();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('goes out whole when an instrument comes in or leaves, and not otherwise', async () => {
+    loadFeeds();
+    store.dispatch(subscribeQuotes({ items: [EURUSD] }));
+    store.dispatch(subscribeQuotes({ items: [TSLA] }));
+    await settled();
+    for (const item of [elsewhere, EURUSD]) {
+      store.dispatch(subscribeQuotes({ items: [item] }));
+      await settled();
+    }
+    for (const item of [EURUSD, elsewhere, EURUSD, TSLA]) {
+      store.dispatch(unsubscribeQuotes({ items: [item] }));
+      await settled();
+    }
+    expect(sent).toEqual(['EURUSD$7 TSLA$7', 'TSLA$7', '']);
+  });
+
+  it('waits for feeds, and tells after five seconds what has no prices', async () => {
+    store.dispatch(subscribeQuotes({ items: [EURUSD, { symbol: 'GONE', feedId: 1 }] }));
+    await settled();
+    expect(sent).toEqual([]);
+    vi.advanceTimersByTime(5000);
+    const failed = store.selectSignal(selectQuoteDatasourceError(EURUSD));
+    expect(failed()).toBe(true);
+    loadFeeds();
+    await settled();
+    expect(sent).toEqual(['EURUSD$7']);
+    expect(failed()).toBe(false);
+    expect(store.selectSignal(selectQuote(EURUSD))()?.bid).toBe(100);
+  });
+
+  it('moves to another source with the feed', async () => {
+    loadFeeds();
+    store.dispatch(subscribeQuotes({ items: [EURUSD, TSLA] }));
+    await settled();
+    store.dispatch(feedUpdate({ feed: feed(1, 8) }));
+    await settled();
+    expect(sent).toEqual(['EURUSD$7 TSLA$7', 'EURUSD$8 TSLA$8']);
+  });
+
+  it('outlives a refusal', async () => {
+    loadFeeds();
+    answer = () => throwError(() => new Error('refused'));
+    store.dispatch(subscribeQuotes({ items: [EURUSD] }));
+    await settled();
+    store.dispatch(subscribeQuotes({ items: [TSLA] }));
+    await settled();
+    expect(sent).toEqual(['EURUSD$7', 'EURUSD$7 TSLA$7']);
+    expect(errors).toHaveLength(2);
+  });
+
+  it('holds after a reconnection what the screens still show', async () => {
+    loadFeeds();
+    const hold = TestBed.runInInjectionContext(() => new QuoteHold());
+    hold.replace([EURUSD, TSLA]);
+    store.dispatch(subscribeQuotes({ items: [elsewhere] }));
+    await settled();
+    status(ConnectionStatus.TemporaryDisconnected);
+    hold.replace([TSLA]);
+    await settled();
+    status(ConnectionStatus.Connected);
+    await settled();
+    login();
+    await settled();
+    hold.release();
+    await settled();
+    expect(sent).toEqual(['EURUSD$7 TSLA$7', 'TSLA$7', '']);
+  });
+});

@@ -1,0 +1,81 @@
+import { fill } from '@core/codec/record';
+import { packBidAskChanges, type BidAskChange } from '@sdk/aggregator/bid-ask';
+import { FeedRule, FeedRuleMarkup } from '@sdk/aggregator/feeds';
+import { PriceChange, QuoteValues } from '@sdk/aggregator/quotes';
+import { changedQuotes, firstLastPrice, firstQuote, keyOfQuote, tradedAt, withMarkup } from './model';
+
+const values = fill(QuoteValues, {
+  instrumentId: 1,
+  dataSourceId: 7,
+  symbol: 'EURUSD',
+  tickSize: 0.00001,
+  bid: 117_420,
+  ask: 117_430,
+  bidAskTime: 1_700_000_000,
+  price: 117_425,
+  priceTime: 1_700_000_000,
+  dailyVolume: 1000,
+});
+const quote = firstQuote(values);
+const held = new Map([[keyOfQuote(quote), quote]]);
+
+const step: BidAskChange = {
+  instrumentId: 1,
+  dataSourceId: 7,
+  time: 1,
+  bid: 3,
+  ask: -1,
+  bidVolume: 5,
+  askVolume: 6,
+  tickCount: 2,
+};
+
+describe('changedQuotes', () => {
+  it('adds up the steps of one quote, whose order counts', () => {
+    const absolute = { ...step, time: 1_700_000_009, bid: 100_000, ask: 100_010 };
+    const changed = changedQuotes(held, packBidAskChanges([step, absolute, step, step]));
+    expect(changed).toHaveLength(1);
+    expect(changed[0]).toMatchObject({
+      bid: 100_006,
+      ask: 100_008,
+      decimalBid: 1.00006,
+      bidAskTime: 1_700_000_011,
+      bidVolume: 5,
+    });
+  });
+
+  it('skips what has no snapshot yet, even with new values', () => {
+    const unknown = { ...step, dataSourceId: 8, time: 1_700_000_000 };
+    expect(changedQuotes(held, packBidAskChanges([unknown]))).toEqual([]);
+  });
+});
+
+describe('withMarkup', () => {
+  const rule = (bid?: number, ask?: number) => fill(FeedRule, { markup: fill(FeedRuleMarkup, { bid, ask }) });
+
+  it('adds whole units and leaves the held quote as it is', () => {
+    expect(withMarkup(quote, rule(-2.5, 3.7))).toMatchObject({
+      bid: 117_417,
+      ask: 117_433,
+      decimalAsk: 1.17433,
+    });
+    expect(quote.bid).toBe(117_420);
+  });
+
+  it('gives the same quote where the feed adds nothing', () => {
+    expect(withMarkup(quote, rule())).toBe(quote);
+    expect(withMarkup(quote, new FeedRule())).toBe(quote);
+  });
+});
+
+it('counts the traded volume of a day only where the source reports one', () => {
+  const last = firstLastPrice(values);
+  const trade = fill(PriceChange, { price: 117_500, volume: 5, time: 1_700_000_060 });
+  expect(tradedAt(last, trade)).toMatchObject({
+    decimalPrice: 1.175,
+    priceTime: 1_700_000_060,
+    priceVolume: 5,
+    dailyVolume: 1005,
+  });
+  expect(tradedAt({ ...last, dailyVolume: 0 }, trade).dailyVolume).toBe(0);
+});
