@@ -49,9 +49,9 @@ export function live(records: Records, book: AccountBook, past: Past): void {
     { time: opened, happen: () => transfer(book, past.deposit, opened, 'Bank transfer') },
   ];
   for (let i = 0; i < past.trades; i++) {
-    const time = opened + HOUR + ((i + random()) / past.trades) * (past.days - 1) * DAY;
+    const time = wholeMinute(opened + HOUR + ((i + random()) / past.trades) * (past.days - 1) * DAY);
     const listing = market.find(pickFrom(random, past.symbols))!;
-    const end = Math.min(time + 10 * MINUTE + random() ** 3 * 3 * DAY, market.time - HOUR);
+    const end = wholeMinute(Math.min(time + 10 * MINUTE + random() ** 3 * 3 * DAY, market.time - HOUR));
     events.push({ time: end, happen: () => trade(records, book, listing, time, end, random) });
     if (i % 4 === 0) events.push({ time, happen: () => unfilled(records, book, listing, time, random) });
   }
@@ -69,6 +69,8 @@ export function live(records: Records, book: AccountBook, past: Past): void {
   }
   events.sort((a, b) => a.time - b.time).forEach(({ happen }) => happen());
 }
+
+const wholeMinute = (time: number) => Math.floor(time / MINUTE) * MINUTE;
 
 const transfers: readonly (readonly [number, string, TransactionOrigin])[] = [
   [12, 'Card deposit', TransactionOrigin.Default],

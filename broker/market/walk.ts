@@ -110,9 +110,10 @@ export class Walk {
     const minute = Math.floor((time % DAY) / MINUTE) - schedule.from;
     if (!schedule.tradesOn(day) || minute < 0) return this.day(index - 1).close;
     if (minute >= schedule.minutes) return this.day(index).close;
+    const bar = this.minutes(index)[minute]!;
     const start = Math.floor(time / MINUTE) * MINUTE;
-    const path = this.pathOf(start, this.minutes(index)[minute]!);
-    return path[Math.floor((time - start) / STEP)]!;
+    const step = Math.floor((time - start) / STEP);
+    return step ? this.pathOf(start, bar)[step]! : bar.open;
   }
 
   /** What has been traded on the day of this moment so far. */
