@@ -12,11 +12,11 @@ export type Broker = Awaited<ReturnType<typeof startBroker>>;
 /** Starts the local broker; resolves once it listens. */
 export async function startBroker({ port = 0, seed = 'orvexa', time, pace = 250 }: BrokerOptions = {}) {
   const http = createServer();
-  const sockets = new WebSocketServer({ server: http });
   await new Promise<void>((listening, failed) => {
     http.once('error', failed);
     http.listen(port, '127.0.0.1', listening);
   });
+  const sockets = new WebSocketServer({ server: http });
   const ownPort = (http.address() as AddressInfo).port;
   const backend = new Backend({ seed, time, pace }, ownPort);
   const hand = controls(backend);

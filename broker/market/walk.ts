@@ -62,8 +62,8 @@ export class Walk {
     return {
       open,
       close,
-      high: atLeastOne(Math.max(open, close) + 0.5 * swing * Math.abs(bell(random))),
-      low: atLeastOne(Math.min(open, close) - 0.5 * swing * Math.abs(bell(random))),
+      high: atLeastOne(Math.max(open, close) + swing * (0.2 + 0.4 * random())),
+      low: atLeastOne(Math.min(open, close) - swing * (0.2 + 0.4 * random())),
       volume: Math.round(volume * schedule.minutes * (0.6 + 0.8 * random())),
     };
   }
@@ -151,7 +151,7 @@ export class Walk {
     const random = seeded(this.seed, this.temper.symbol, index);
     const count = this.temper.schedule.minutes;
     const path = between(day, count, random);
-    const wick = (2 * (day.high - day.low)) / Math.sqrt(count);
+    const wick = (day.high - day.low) / Math.sqrt(count);
     let traded = 0;
     return Array.from({ length: count }, (_, i) => {
       const open = path[i]!;
@@ -192,7 +192,7 @@ function between(bar: Bar, steps: number, random: () => number): Int32Array {
     [steps, bar.close],
   ] as [number, number][];
   stations.sort((a, b) => a[0] - b[0]);
-  const swing = (bar.high - bar.low) / Math.sqrt(steps);
+  const swing = (0.6 * (bar.high - bar.low)) / Math.sqrt(steps);
   path[0] = bar.open;
   for (let i = 1; i < stations.length; i++) {
     const [from, start] = stations[i - 1]!;
