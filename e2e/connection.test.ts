@@ -7,7 +7,7 @@ const connecting = (page: Page) =>
 
 test.beforeEach(async ({ page }) => {
   await page.clock.install();
-  await page.goto('/');
+  await page.goto('/status');
   await connected(page);
 });
 

@@ -1,5 +1,101 @@
-import type { Routes } from '@angular/router';
+import type { Route, Routes } from '@angular/router';
+import { AppRoutes, backRouteResolver, fixedBackRoute, homeBackRoute } from '@core/app-routes';
+import {
+  AccountOpenSuccessStateService,
+  accountDetailsGuard,
+  accountOpenedGuard,
+  registrationCredentialsGuard,
+  transactionsLoadGuard,
+} from '@shell/routes/handover.guards';
+import { modalBackGuard } from '@shell/routes/modal-back.guard';
+import {
+  authGuard,
+  bzTagGuard,
+  guestOnlyGuard,
+  lk2MemberGuard,
+  startGuard,
+} from '@shell/routes/session.guards';
+import { PlainPage } from '@shell/pages/plain.page';
+import { HomeScreenComponent } from '@features/market/home/home-screen.component';
 import { developmentRoutes } from './development-routes';
-import { StatusPage } from './status.page';
 
-export const routes: Routes = [...developmentRoutes, { path: '', component: StatusPage }];
+/** A screen that is still to come, with whatever will stand below its address. */
+const later = (path: string, route: Partial<Route> = {}): Route => ({
+  path,
+  children: [{ path: '**', component: PlainPage }],
+  ...route,
+});
+
+const signIn: Routes = [
+  {
+    path: AppRoutes.LOGIN,
+    canActivate: [guestOnlyGuard],
+    // whoever was sent here goes back to where the way began, not to a screen that sends him here again
+    data: backRouteResolver(({ queryParams }) => (queryParams['redirectURL'] ? undefined : AppRoutes.HOME)),
+    loadComponent: () =>
+      import('@features/auth/login/login.component').then(({ LoginComponent }) => LoginComponent),
+  },
+  later(AppRoutes.REGISTER, { canActivate: [guestOnlyGuard] }),
+  later(AppRoutes.LANDING),
+  later(AppRoutes.CREDENTIALS, { canActivate: [registrationCredentialsGuard], data: homeBackRoute }),
+  later(AppRoutes.WELCOME, { data: homeBackRoute }),
+  later(AppRoutes.KYC_MIDDLE),
+  later(AppRoutes.VERIFICATION_STEPS, { canActivate: [authGuard] }),
+  later(AppRoutes.FORGOT_PASSWORD),
+  later(AppRoutes.FORGOT_PASSWORD_RESET),
+  later(AppRoutes.FORGOT_PASSWORD_CONTINUE),
+];
+
+const accounts: Route = {
+  path: AppRoutes.ACCOUNTS,
+  canActivate: [authGuard],
+  children: [
+    { path: '', pathMatch: 'full', component: PlainPage, data: fixedBackRoute(AppRoutes.MORE) },
+    later(AppRoutes.ACCOUNTS_NEW_REAL, { data: fixedBackRoute(AppRoutes.ACCOUNTS) }),
+    later(AppRoutes.ACCOUNTS_NEW_SUCCESS, {
+      canActivate: [accountDetailsGuard],
+      data: fixedBackRoute(AppRoutes.ACCOUNTS),
+    }),
+    later(AppRoutes.LK2_TRADING_PLATFORM_SELECTION, { canActivate: [lk2MemberGuard] }),
+    {
+      path: AppRoutes.LK2_ACCOUNT_REAL_OPEN,
+      canActivate: [lk2MemberGuard],
+      providers: [AccountOpenSuccessStateService],
+      children: [
+        { path: '', pathMatch: 'full', component: PlainPage },
+        later(AppRoutes.LK2_ACCOUNT_REAL_OPEN_SUCCESS, { canActivate: [accountOpenedGuard] }),
+      ],
+    },
+    later(AppRoutes.TRANSACTIONS, { canActivate: [lk2MemberGuard, transactionsLoadGuard] }),
+  ],
+};
+
+/** The screens that open what lies over them; going back closes that first. */
+const leaving = { canDeactivate: [modalBackGuard] };
+
+export const routes: Routes = [
+  ...developmentRoutes,
+  ...signIn,
+  accounts,
+  {
+    path: AppRoutes.WATCHLISTS,
+    canActivate: [startGuard],
+    children: ['', ':id'].map((path) => ({ path, component: PlainPage, data: homeBackRoute, ...leaving })),
+  },
+  later(AppRoutes.PORTFOLIO, { canActivate: [authGuard] }),
+  later(AppRoutes.POSITIONS, { canActivate: [authGuard] }),
+  later(AppRoutes.ORDERS, { canActivate: [authGuard] }),
+  later(AppRoutes.HISTORY, { canActivate: [authGuard] }),
+  later(AppRoutes.CHART, { canActivate: [startGuard] }),
+  later(AppRoutes.MEMBER_AREA, { canActivate: [authGuard] }),
+  later(AppRoutes.MORE, { canActivate: [startGuard] }),
+  later(AppRoutes.VEXOADVISING, { canActivate: [authGuard] }),
+  later(AppRoutes.COPY, { canActivate: [authGuard, bzTagGuard] }),
+  later(AppRoutes.CORPORATE_EVENTS, { canActivate: [startGuard] }),
+  later(AppRoutes.SEMINAR_REGISTER_SUCCESS, { canActivate: [startGuard] }),
+  later(AppRoutes.SEMINAR, { canActivate: [startGuard] }),
+  later(AppRoutes.TUTORIALS, { canActivate: [startGuard] }),
+  { path: AppRoutes.HOME, component: HomeScreenComponent, canActivate: [startGuard], ...leaving },
+  later(AppRoutes.VERIFY, { canActivate: [authGuard] }),
+  { path: '**', redirectTo: AppRoutes.HOME },
+];

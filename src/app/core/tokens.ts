@@ -1,6 +1,7 @@
 import { InjectionToken, inject } from '@angular/core';
 import { environment } from '@environments/environment';
 import type { AppEnvironment } from '@environments/app-environment';
+import type { Observable } from 'rxjs';
 import { type CommonIcons, commonIcons } from './common-icons';
 import { type Logger, LoggerService } from './log/logger.service';
 import type { StaticUrls } from './static-urls';
@@ -86,3 +87,32 @@ export interface PhotoLibrary {
   requestPermissions(permissions: PhotoPermission[]): Promise<PhotoPermissions>;
 }
 export const PHOTO_LIBRARY = new InjectionToken<PhotoLibrary>('photo_library.service');
+
+/** Tells an outside service which advertisement an installation came from. No call ever rejects. */
+export interface AttributionService {
+  setupAppsFlyer(): Promise<void>;
+  getAppsFlyerUID(): Promise<{ uid: string }>;
+  setupCustomerUserIdAndLogEvent(name: string, parameters: AnalyticsParameters): Promise<void>;
+}
+export const ATTRIBUTION = new InjectionToken<AttributionService>('apps-flyer-analytics-service-token');
+
+/** Who the client is to the support chat. */
+export interface ChatWidget {
+  setLogin(login: string): void;
+  setJurisdiction(jurisdiction: string): void;
+}
+export const CHAT_WIDGET = new InjectionToken<ChatWidget>('chat-widget-token');
+
+export interface PushNotifications {
+  /** Whether the phone lets the app show notifications; false in a browser. */
+  isNotificationEnabledAndVisible(): Observable<boolean>;
+  /** The phone's token arrives later, in the state. */
+  registerOnPushNotificationProvider(): Promise<void>;
+}
+export const PUSH_NOTIFICATIONS = new InjectionToken<PushNotifications>('push-notifications-token');
+
+export interface ProfilePictures {
+  /** Publishes the picture that this phone keeps for the client. */
+  getAvatar(userId: string): void;
+}
+export const PROFILE_PICTURES = new InjectionToken<ProfilePictures>('profile_pic.service');

@@ -1,0 +1,32 @@
+import { DOCUMENT, Injectable, InjectionToken, inject } from '@angular/core';
+import { Capacitor, registerPlugin } from '@capacitor/core';
+import { WindowRef } from '@core/window-ref';
+
+export const BROWSER_HISTORY = new InjectionToken<History>('browser_history_token', {
+  factory: () => inject(WindowRef).NativeWindow.history,
+});
+
+interface InAppBrowser {
+  open(page: { url: string }): Promise<void>;
+}
+
+/** Opens addresses outside the app. */
+@Injectable({ providedIn: 'root' })
+export class BrowserService {
+  private readonly page = inject(DOCUMENT);
+  private readonly inAppBrowser = registerPlugin<InAppBrowser>('Browser', {
+    web: () => ({
+      open: async ({ url }: { url: string }) => void this.page.defaultView?.open(url, '_blank'),
+    }),
+  });
+
+  /** In a browser the app's own page goes there. */
+  openURL(url: string): void {
+    if (Capacitor.isNativePlatform()) void this.inAppBrowser.open({ url });
+    else this.page.location.assign(url);
+  }
+
+  openPDFDocument(url: string): Promise<void> {
+    return this.inAppBrowser.open({ url });
+  }
+}

@@ -1,0 +1,76 @@
+import { inject } from '@angular/core';
+import { type CanActivateFn, Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { filter, map, switchMap, take } from 'rxjs';
+import { AppRoutes } from '@core/app-routes';
+import { CoreStoreService } from '@core/state/core-store.service';
+import { selectIdentity } from '@core/state/selectors';
+import { StorageKeys } from '@core/storage/storage-keys';
+import { StorageService } from '@core/storage/storage.service';
+import { ANALYTICS } from '@core/tokens';
+import { selectCurrentUser } from '@store/user/selectors';
+
+/** Whoever is logged in; until the first login has been answered the navigation waits. */
+const identity = () => inject(CoreStoreService).sessionIdentityInfo$.pipe(take(1));
+
+/** For screens that a guest may see, where the server lets guests look around. */
+export const startGuard: CanActivateFn = () => {
+  const toLogin = inject(Router).createUrlTree([AppRoutes.LOGIN]);
+  const whoever = identity();
+  return inject(StorageService)
+    .getText(StorageKeys.AUTHORIZATION_TOKEN)
+    .pipe(
+      switchMap((token) =>
+        token ? [true] : whoever.pipe(map(({ isGuest, shouldShowGuest }) => !isGuest || shouldShowGuest)),
+      ),
+      map((mayEnter) => mayEnter || toLogin),
+    );
+};
+
+/** For clients. The login screen leads a guest on to the address that was asked for. */
+export const authGuard: CanActivateFn = (_, { url }) => {
+  const router = inject(Router);
+  const analytics = inject(ANALYTICS);
+  return identity().pipe(
+    map(({ isGuest }) => {
+      if (!isGuest) return true;
+      if (url.endsWith(AppRoutes.POSITIONS)) void analytics.logClick('guest portfolio');
+      if (url.endsWith(AppRoutes.MORE)) void analytics.logClick('guest more');
+      return router.createUrlTree([AppRoutes.LOGIN], { queryParams: { redirectURL: url } });
+    }),
+  );
+};
+
+/** For login and registration. */
+export const guestOnlyGuard: CanActivateFn = (_, { url }) => {
+  const router = inject(Router);
+  return identity().pipe(
+    map(({ isGuest }) =>
+      isGuest ? true : router.createUrlTree([AppRoutes.DEFAULT], { queryParams: { redirectURL: url } }),
+    ),
+  );
+};
+
+export const lk2MemberGuard: CanActivateFn = () =>
+  identity().pipe(map(({ isGuest, isLK2 }) => !isGuest && isLK2));
+
+/** Asks only who is logged in at this moment. */
+export const lk2SessionGuard: CanActivateFn = () =>
+  inject(Store)
+    .select(selectIdentity)
+    .pipe(
+      take(1),
+      map((whoever) => !!whoever?.isLK2),
+    );
+
+/** Copy trading is there for clients of one company only. */
+export const bzTagGuard: CanActivateFn = () => {
+  const start = inject(Router).createUrlTree([AppRoutes.DEFAULT]);
+  return inject(Store)
+    .select(selectCurrentUser)
+    .pipe(
+      filter((user) => !!user),
+      take(1),
+      map(({ tags }) => tags?.includes('BZ') || start),
+    );
+};
