@@ -10,7 +10,9 @@ try {
   console.error(`${failure}\nIs the app running already? Another pair of ports: npm start -- ${port + 100}`);
   process.exit(1);
 }
-spawn('ng', ['serve', '--port', String(port)], {
+const app = spawn('ng', ['serve', '--port', String(port)], {
   stdio: 'inherit',
   shell: process.platform === 'win32',
-}).on('exit', (code) => process.exit(code ?? 0));
+});
+app.on('exit', (code) => process.exit(code ?? 0));
+process.on('SIGTERM', () => app.kill());
