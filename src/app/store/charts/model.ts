@@ -1,4 +1,5 @@
 import type { IndicatorSettings, SettingValue } from '@chart-api';
+import type { ChartBlock } from '@sdk/charts/history-block';
 import type { ChartTimeframe } from '@sdk/charts/timeframes';
 
 export interface ChartSettings {
@@ -42,6 +43,21 @@ export interface HistoryRequest {
   frameCount: number;
   frameMinutes: number;
 }
+
+/** Answers a request that has failed: the chart goes on without older bars. */
+export const noBars = (request: HistoryRequest, datasourceId: number): ChartBlock => ({
+  blockId: 1,
+  datasourceId,
+  instrument: request.instrument,
+  previousBlockId: 0,
+  timeframeMinutes: request.frameMinutes,
+  close: [],
+  high: [],
+  low: [],
+  open: [],
+  time: [],
+  volume: [],
+});
 
 export const settingsFor = (settings: ChartSettingsMap, symbol: string): ChartSettings => ({
   ...defaultChartSettings,

@@ -1,0 +1,78 @@
+import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { createSelector, Store } from '@ngrx/store';
+import { catchError, concatMap, EMPTY, map, merge, type Observable, of, switchMap, timeout } from 'rxjs';
+import { failureText } from '@core/errors/command-error';
+import { selectOnce } from '@core/state/select-once';
+import { LOGGER } from '@core/tokens';
+import type { Datasource } from '@sdk/aggregator/feeds';
+import { ChartService } from '@sdk/charts/chart-service';
+import { type ChartBlock, decodeOhlcBlock } from '@sdk/charts/history-block';
+import type { Instrument } from '@sdk/instruments/instrument';
+import { selectDatasourceForInstrumentFeed } from '../feeds/selectors';
+import { selectInstrument } from '../instruments/selectors';
+import { chartDataReceived, loadChartData } from './actions';
+import { chartHistoryCacheKey, historyCache } from './history-cache';
+import { type HistoryRequest, noBars } from './model';
+
+interface Source {
+  instrument: Instrument;
+  datasource: Datasource;
+}
+
+const selectSource = ({ instrument: symbol, feedId }: HistoryRequest) =>
+  createSelector(
+    selectInstrument({ symbol }),
+    selectDatasourceForInstrumentFeed(symbol, feedId),
+    (instrument, datasource): Source | null => (instrument && datasource ? { instrument, datasource } : null),
+  );
+
+const PATIENCE = 5000;
+
+/** One request after the other: the chart takes each answer for that of its last question. */
+export const loadHistory$ = createEffect(
+  () => {
+    const store = inject(Store);
+    const load = historyLoader();
+    return inject(Actions).pipe(
+      ofType(loadChartData),
+      concatMap(({ historyData }) =>
+        store.pipe(
+          selectOnce(selectSource(historyData)),
+          timeout({ first: PATIENCE, with: () => of(null) }),
+          switchMap((source) => (source ? load(historyData, source) : of(noBars(historyData, 0)))),
+        ),
+      ),
+      map((chartData) => chartDataReceived({ chartData })),
+    );
+  },
+  { functional: true },
+);
+
+/** Only the newest block still grows: every other one is fetched once and then read from the local database. */
+function historyLoader() {
+  const charts = inject(ChartService);
+  const logger = inject(LOGGER);
+  const cache = historyCache();
+
+  return (request: HistoryRequest, { instrument, datasource }: Source): Observable<ChartBlock> => {
+    const { instrument: symbol, blockId, frameMinutes, timeframe, frameCount } = request;
+    const dataSourceId = datasource.id ?? 0;
+    const decode = (history: Parameters<typeof decodeOhlcBlock>[0]) =>
+      decodeOhlcBlock(history, instrument, !!datasource.hasLastPrices);
+
+    const fetched = charts
+      .chartHistory({ instrument: symbol, dataSourceId, timeframe, count: frameCount, id: blockId })
+      .pipe(
+        switchMap((history) => merge(of(decode(history)), blockId ? cache.write(history) : EMPTY)),
+        catchError((error: unknown) => {
+          logger.error(failureText(error));
+          return of(noBars(request, dataSourceId));
+        }),
+      );
+    if (!blockId) return fetched;
+    return cache
+      .read(chartHistoryCacheKey(symbol, dataSourceId, frameMinutes, blockId), decode)
+      .pipe(switchMap((block) => (block ? of(block) : fetched)));
+  };
+}

@@ -1,0 +1,57 @@
+import { inject } from '@angular/core';
+import { catchError, EMPTY, ignoreElements, map, type Observable, of } from 'rxjs';
+import { IndexedDbStorageService, IndexedDbStoreName } from '@core/storage/indexed-db-storage.service';
+import type { ChartHistory } from '@sdk/charts/history';
+import { timeframeToMinutes } from '@sdk/charts/timeframes';
+
+type StoredHistory = Readonly<Omit<ChartHistory, 'backingObject' | `_mem_${number}`>>;
+
+export const chartHistoryCacheKey = (
+  symbol: string | null,
+  datasourceId: number | null,
+  minutes: number,
+  blockId: number | null,
+) => `ch_${symbol}_${datasourceId}_${minutes}_${blockId}`;
+
+/** The order of the members is that of the entries which earlier versions have left. */
+const entryOf = (history: ChartHistory): string =>
+  JSON.stringify({
+    oHLC: history.oHLC,
+    id: history.id,
+    backward: history.backward,
+    count: history.count,
+    timeframe: history.timeframe,
+    dataSourceId: history.dataSourceId,
+    instrument: history.instrument,
+    backingObject: {},
+    forward: history.forward,
+    limitId: history.limitId,
+    adminUpdateTimestamp: history.adminUpdateTimestamp,
+  });
+
+/** Blocks of bars in the local database. What it can't read or write is as though it weren't there. */
+export function historyCache() {
+  const blocks = inject(IndexedDbStorageService).getStorage(IndexedDbStoreName.CHART);
+  return {
+    read: <Block>(key: string, decode: (history: StoredHistory) => Block): Observable<Block | null> =>
+      blocks.getItem<string>(key).pipe(
+        map((entry) => (entry ? decode(JSON.parse(entry) as StoredHistory) : null)),
+        catchError(() => of(null)),
+      ),
+    write: (history: ChartHistory): Observable<never> =>
+      blocks
+        .setItem(
+          chartHistoryCacheKey(
+            history.instrument,
+            history.dataSourceId,
+            timeframeToMinutes(history),
+            history.id,
+          ),
+          entryOf(history),
+        )
+        .pipe(
+          ignoreElements(),
+          catchError(() => EMPTY),
+        ),
+  };
+}
