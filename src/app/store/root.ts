@@ -7,6 +7,7 @@ import { environment } from '@environments/environment';
 import { commonReducer, connectionReducer, logsReducer, sessionReducer } from '@core/state/reducers';
 import { accountsReducer } from './accounts/reducer';
 import { adviceReducer } from './advice/reducer';
+import * as ChartsEffects from './charts/effects';
 import { chartReducer } from './charts/reducer';
 import { conversionReducer } from './conversion/reducer';
 import { copyReducer } from './copy/reducer';
@@ -16,6 +17,8 @@ import * as FeedsEffects from './feeds/effects';
 import { aggregatorReducer } from './feeds/reducer';
 import { tradeHistoryReducer } from './history/reducer';
 import { hubReducer } from './hub/reducer';
+import * as InstrumentRulesEffects from './instrument-rules/effects';
+import { defaultInstrumentRulesReducer, instrumentRulesReducer } from './instrument-rules/reducer';
 import * as InstrumentsEffects from './instruments/effects';
 import { instrumentsReducer } from './instruments/reducer';
 import { ordersReducer } from './orders/reducer';
@@ -54,6 +57,8 @@ const slices = {
   aggregatorData: aggregatorReducer,
   quotes: quotesReducer,
   instruments: instrumentsReducer,
+  instrumentRules: instrumentRulesReducer,
+  defaultInstrumentRules: defaultInstrumentRulesReducer,
   instrumentSearchState: instrumentSearchReducer,
   chartState: chartReducer,
   corpEventsState: corpEventsReducer,
@@ -61,7 +66,13 @@ const slices = {
 };
 
 /** What the slices do, in the order in which they start to listen. */
-const effects: Parameters<typeof provideEffects> = [FeedsEffects, InstrumentsEffects, QuotesEffects];
+const effects: Parameters<typeof provideEffects> = [
+  FeedsEffects,
+  InstrumentsEffects,
+  InstrumentRulesEffects,
+  QuotesEffects,
+  ChartsEffects,
+];
 
 export const provideAppStore = () =>
   makeEnvironmentProviders([

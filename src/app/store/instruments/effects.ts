@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { EMPTY, tap } from 'rxjs';
+import { EMPTY, filter, map, tap } from 'rxjs';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import {
   backendErrorUpdate,
@@ -13,7 +14,10 @@ import { selectApplicationState } from '@core/state/selectors';
 import { LOGGER } from '@core/tokens';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
+import { UpdateType } from '@sdk/trading/enums';
 import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
+import { addActiveOrders, addInactiveOrders, addMoreInactiveOrders, orderNtf } from '../orders/actions';
+import { addPositions, dealNtf } from '../positions/actions';
 import {
   addInstruments,
   loadInstruments,
@@ -38,6 +42,30 @@ export const loadInstruments$ = commandEffect(loadInstruments, {
   answer: ({ instruments }) => addInstruments({ instruments }),
   failure,
 });
+
+/** Whatever the client trades is shown with its name and its prices. */
+export const loadTradedInstruments$ = createEffect(
+  () =>
+    inject(Actions).pipe(
+      ofType(addPositions, dealNtf, addActiveOrders, addInactiveOrders, addMoreInactiveOrders, orderNtf),
+      map((action) => {
+        switch (action.type) {
+          case addPositions.type:
+            return action.positions;
+          case dealNtf.type:
+            return action.deal.updateType === UpdateType.UPD_CREATE ? [action.deal] : [];
+          case orderNtf.type:
+            return action.order.updateType === UpdateType.UPD_CREATE ? [action.order] : [];
+          default:
+            return action.orders;
+        }
+      }),
+      map((traded) => new Set(traded.flatMap(({ instrument }) => instrument ?? []))),
+      filter(({ size }) => size > 0),
+      map((symbols) => loadInstruments({ symbols: [...symbols] })),
+    ),
+  { functional: true },
+);
 
 /** Trading hours pass while the app is away, and descriptions come in the language of the session. */
 export const reloadInstruments$ = commandEffect([clientReady, notifyAboutServerLocaleUpdate], {
