@@ -4,12 +4,14 @@ import { Store, type Action } from '@ngrx/store';
 import {
   catchError,
   concatMap,
+  defer,
   exhaustMap,
   filter,
   from,
   map,
   mergeMap,
   switchMap,
+  takeUntil,
   tap,
   withLatestFrom,
   type Observable,
@@ -43,6 +45,8 @@ interface CommandEffect<Trigger extends Action, Answer> {
   order: keyof typeof orders;
   /** Runs once, where services can be injected, and gives the call that each trigger makes. */
   call: () => (trigger: Trigger) => Observable<Answer>;
+  /** After these actions nobody waits for the answer any more. */
+  until?: readonly Creator[];
   /** What is dispatched on the answer; nothing when left out. */
   answer?: (answer: Answer, trigger: Trigger) => Actionlike;
   /** What is dispatched on a failure, once it has been logged. */
@@ -52,14 +56,16 @@ interface CommandEffect<Trigger extends Action, Answer> {
 /** On this action make that call and dispatch its answer. A failed call leaves the effect listening. */
 export function commandEffect<Made extends Creator, Answer>(
   triggers: Made | readonly Made[],
-  { order, call, answer, failure }: CommandEffect<ReturnType<Made>, Answer>,
+  { order, call, until = [], answer, failure }: CommandEffect<ReturnType<Made>, Answer>,
 ) {
   return createEffect(
     () => {
       const logger = inject(LOGGER);
       const request = call();
+      const abandoned = triggered(until);
       const respond = (trigger: ReturnType<Made>) =>
-        request(trigger).pipe(
+        defer(() => request(trigger)).pipe(
+          takeUntil(abandoned),
           mergeMap((value) => dispatched(answer?.(value, trigger))),
           catchError((error: unknown) => {
             logger.error(failureText(error));

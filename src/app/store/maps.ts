@@ -20,3 +20,6 @@ export function withoutKeys<Key, Item>(
   for (const key of keys) copy.delete(key);
   return copy;
 }
+
+export const haveSameKeys = <Key>(a: ReadonlyMap<Key, unknown>, b: ReadonlyMap<Key, unknown>): boolean =>
+  a.size === b.size && [...a.keys()].every((key) => b.has(key));

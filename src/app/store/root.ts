@@ -5,10 +5,12 @@ import { provideStore } from '@ngrx/store';
 import { address } from '@environments/address';
 import { environment } from '@environments/environment';
 import { commonReducer, connectionReducer, logsReducer, sessionReducer } from '@core/state/reducers';
+import * as AccountsEffects from './accounts/effects';
 import { accountsReducer } from './accounts/reducer';
 import { adviceReducer } from './advice/reducer';
 import * as ChartsEffects from './charts/effects';
 import { chartReducer } from './charts/reducer';
+import * as ConversionEffects from './conversion/effects';
 import { conversionReducer } from './conversion/reducer';
 import { copyReducer } from './copy/reducer';
 import { provideEffectsErrorPolicy } from './effects-error-policy';
@@ -21,7 +23,9 @@ import * as InstrumentRulesEffects from './instrument-rules/effects';
 import { defaultInstrumentRulesReducer, instrumentRulesReducer } from './instrument-rules/reducer';
 import * as InstrumentsEffects from './instruments/effects';
 import { instrumentsReducer } from './instruments/reducer';
+import * as OrdersEffects from './orders/effects';
 import { ordersReducer } from './orders/reducer';
+import * as PositionsEffects from './positions/effects';
 import { positionsReducer } from './positions/reducer';
 import { pushReducer } from './push/reducer';
 import * as QuotesEffects from './quotes/effects';
@@ -68,9 +72,13 @@ const slices = {
 /** What the slices do, in the order in which they start to listen. */
 const effects: Parameters<typeof provideEffects> = [
   FeedsEffects,
+  AccountsEffects,
   InstrumentsEffects,
   InstrumentRulesEffects,
+  PositionsEffects,
   QuotesEffects,
+  ConversionEffects,
+  OrdersEffects,
   ChartsEffects,
 ];
 

@@ -1,10 +1,6 @@
 import { createAction, props } from '@ngrx/store';
 import type { CurrencyRate } from '@sdk/wallet/currency';
-
-export interface CurrencyPair {
-  readonly profitCurrency: string | null;
-  readonly accountCurrency: string | null;
-}
+import type { CurrencyPair } from './model';
 
 /** One more holder of the pair's rate; the same screen gives it back. Nothing to convert, nothing is held. */
 export const subscribeConversion = createAction(

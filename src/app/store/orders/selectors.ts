@@ -1,6 +1,8 @@
 import { createFeatureSelector, createSelector } from '@ngrx/store';
 import type { Direction } from '@sdk/trading/enums';
-import { selectDealPrices, selectPositionByInstrument } from '../positions/selectors';
+import type { InstrumentOnFeed } from '../feeds/model';
+import { selectDealPrices, selectLiveDeals, selectPositionByInstrument } from '../positions/selectors';
+import { itemKey } from '../quotes/model';
 import { closableVolume, type Exposure, netVolume, type OrderModel } from './model';
 import type { OrdersState } from './reducer';
 
@@ -39,6 +41,17 @@ export const selectOrderById = ({ id }: OrderId) =>
 /** The volume that the client last chose; null until the stored ones have been read. */
 export const selectSavedVolume = ({ instrument }: { readonly instrument: string }) =>
   createSelector(selectOrdersState, ({ volumeMap }) => volumeMap && volumeMap[instrument]);
+
+/** The instruments, each on its feed, whose prices the client's money hangs on: of live deals and working orders. */
+export const selectTradedItems = createSelector(
+  selectLiveDeals,
+  selectActiveOrders,
+  (deals, orders): ReadonlyMap<string, InstrumentOnFeed> => {
+    const traded = [...deals, ...(orders?.values() ?? [])];
+    const items = traded.map(({ instrument, feedId }) => ({ symbol: instrument, feedId }));
+    return new Map(items.map((item) => [itemKey(item), item]));
+  },
+);
 
 const selectExposure = (symbol: string) =>
   createSelector(

@@ -1,7 +1,7 @@
 import { createFeatureSelector, createSelector } from '@ngrx/store';
 import { selectInstruments } from '../instruments/selectors';
 import type { DealModel } from './deal-model';
-import { compareDealStatus } from './model';
+import { compareDealStatus, isActiveDealStatus } from './model';
 import type { PositionsState } from './reducer';
 
 export const selectPositionsState = createFeatureSelector<PositionsState>('positions');
@@ -39,3 +39,10 @@ export const selectDealInstrument = ({ dealId }: { readonly dealId: string }) =>
   createSelector(selectDealById({ dealId }), selectInstruments, (deal, instruments) =>
     instruments.get(deal?.instrument ?? ''),
   );
+
+/** Everything whose figures follow the market. */
+export const selectLiveDeals = createSelector(selectDealPrices, selectSingleDeal, (deals, single) =>
+  [...(deals?.values() ?? []), ...(single ? [single] : [])].filter(({ status }) =>
+    isActiveDealStatus(status),
+  ),
+);

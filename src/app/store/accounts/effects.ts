@@ -1,0 +1,105 @@
+import { inject } from '@angular/core';
+import { EMPTY, map, switchMap } from 'rxjs';
+import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
+import { backendErrorUpdate, clientReady } from '@core/state/actions';
+import { StorageKeys } from '@core/storage/storage-keys';
+import { StorageService } from '@core/storage/storage.service';
+import { AccountsService } from '@sdk/accounts/accounts-service';
+import { TradingService } from '@sdk/trading/trading-service';
+import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
+import { addPositions } from '../positions/actions';
+import {
+  changeCurrentAccount,
+  loadStatistics,
+  updateAccount,
+  updateAccounts,
+  updateCurrentAccount,
+  updateServerAccount,
+  updateStatistics,
+} from './actions';
+
+const failure = (error: unknown) => backendErrorUpdate({ error });
+
+export const subscribeAccounts$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.accounts);
+
+export const accountUpdated$ = notificationEffect(
+  () => inject(AccountsService).onAccountUpdated(),
+  (account) => updateAccount({ account }),
+);
+export const accountStatsUpdated$ = notificationEffect(
+  () => inject(TradingService).onAccountStats(),
+  (stat) => updateStatistics({ accountStats: [stat] }),
+);
+
+/** The current account is the one that this phone remembers, if the client still has it. */
+export const loadUserAccounts$ = commandEffect(clientReady, {
+  order: 'newest',
+  call: () => {
+    const accounts = inject(AccountsService);
+    const trading = inject(TradingService);
+    const storage = inject(StorageService);
+    return ({ isGuest }) =>
+      isGuest
+        ? EMPTY
+        : accounts.accountGetAllUser({}).pipe(
+            switchMap((list) =>
+              trading
+                .tradingGetAccountsStats(list.flatMap(({ id }) => id ?? []))
+                .pipe(map((accountStats) => ({ list, accountStats }))),
+            ),
+            // read last: the client may have moved to another account meanwhile
+            storage.getStorageItemsPropagationOperator(StorageKeys.CURRENT_ACCOUNT),
+          );
+  },
+  answer: ([{ list, accountStats }, remembered]) => {
+    const current = list.find(({ id }) => id === Number(remembered)) ?? list[0];
+    return [
+      updateAccounts({ accounts: list, currentAccountId: current?.id ?? null }),
+      updateStatistics({ accountStats }),
+    ];
+  },
+  failure,
+});
+
+export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
+  order: 'newest',
+  call: () => {
+    const trading = inject(TradingService);
+    const storage = inject(StorageService);
+    return ({ accountId }) =>
+      storage
+        .setItem(StorageKeys.CURRENT_ACCOUNT, accountId)
+        .pipe(switchMap(() => trading.tradingGetAccountsStats([accountId])));
+  },
+  answer: ([stat]) => stat && updateCurrentAccount({ stat }),
+  failure,
+});
+
+export const loadStatistics$ = commandEffect(loadStatistics, {
+  order: 'newest',
+  call: () => {
+    const trading = inject(TradingService);
+    return ({ accountIds }) => trading.tradingGetAccountsStats(accountIds);
+  },
+  answer: (accountStats) => updateStatistics({ accountStats }),
+  failure,
+});
+
+export const loadCurrentAccountStats$ = commandEffect(addPositions, {
+  order: 'newest',
+  call: () => {
+    const trading = inject(TradingService);
+    return ({ accountId }) => trading.tradingGetAccountsStats([accountId]);
+  },
+  answer: (accountStats) => updateStatistics({ accountStats }),
+  failure,
+});
+
+/** The server notifies the changed account. */
+export const updateServerAccount$ = commandEffect(updateServerAccount, {
+  order: 'newest',
+  call: () => {
+    const accounts = inject(AccountsService);
+    return ({ account }) => accounts.accountUpdate(account);
+  },
+});

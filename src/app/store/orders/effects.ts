@@ -1,0 +1,170 @@
+import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+import { distinctUntilChanged, EMPTY, filter, map, mergeMap, pairwise, startWith } from 'rxjs';
+import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
+import { updateActiveInstrument, updateConnectionState } from '@core/state/actions';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { PAGE_SIZES } from '@core/tokens';
+import type { Order } from '@sdk/trading/order';
+import { TradingService } from '@sdk/trading/trading-service';
+import { changeCurrentAccount } from '../accounts/actions';
+import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
+import type { InstrumentOnFeed } from '../feeds/model';
+import { loadInstruments } from '../instruments/actions';
+import { haveSameKeys, withoutKeys } from '../maps';
+import { subscribeQuotes, unsubscribeQuotes } from '../quotes/actions';
+import { selectSortingCurrent } from '../sorting/selectors';
+import * as Orders from './actions';
+import { OrderModel } from './model';
+import { noticeOf } from './notices';
+import {
+  selectActiveOrders,
+  selectInactiveOrdersPaging,
+  selectOrdersState,
+  selectTradedItems,
+} from './selectors';
+
+export const subscribeOrders$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.orders);
+
+export const orderNotification$ = notificationEffect(
+  () => inject(TradingService).onOrder(),
+  (order) => Orders.orderNtf({ order }),
+);
+
+/** What becomes of an order is told by what it was before. */
+export const orderNtf$ = createEffect(
+  () => {
+    const store = inject(Store);
+    const active = store.selectSignal(selectActiveOrders);
+    const sorting = store.selectSignal(selectSortingCurrent);
+    return inject(Actions).pipe(
+      ofType(Orders.orderNtf),
+      map(({ order }) => {
+        const orderWithPreviousState = modelOf(order);
+        const before = active()?.get(order.orderId ?? '');
+        if (before) orderWithPreviousState.previousStatus = before.status;
+        return Orders.orderNtfUpdate({ orderWithPreviousState, sortBy: sorting() });
+      }),
+    );
+  },
+  { functional: true },
+);
+
+export const orderNtfMessage$ = createEffect(
+  () =>
+    inject(Actions).pipe(
+      ofType(Orders.orderNtfUpdate),
+      map(({ orderWithPreviousState }) => noticeOf(orderWithPreviousState)),
+      filter((notice) => notice !== null),
+    ),
+  { functional: true },
+);
+
+/** Follows the prices of what is open or waits, by the state alone: nothing is held twice or given back for others. */
+export const holdTradedQuotes$ = createEffect(
+  () =>
+    inject(Store)
+      .select(selectTradedItems)
+      .pipe(
+        startWith(new Map<string, InstrumentOnFeed>()),
+        distinctUntilChanged(haveSameKeys),
+        pairwise(),
+        mergeMap(([before, now]) => {
+          const added = [...withoutKeys(now, before.keys()).values()];
+          const gone = [...withoutKeys(before, now.keys()).values()];
+          return [
+            ...(added.length ? [subscribeQuotes({ items: added })] : []),
+            ...(gone.length ? [unsubscribeQuotes({ items: gone })] : []),
+          ];
+        }),
+      ),
+  { functional: true },
+);
+
+/** What was loaded over the last connection may have changed since. */
+export const unloadOrders$ = createEffect(
+  () =>
+    inject(Actions).pipe(
+      ofType(updateConnectionState),
+      filter(({ status }) => status === ConnectionStatus.Connected),
+      mergeMap(() => [Orders.unloadOrders(), Orders.unsubscribeOrders()]),
+    ),
+  { functional: true },
+);
+
+export const loadOrders$ = commandEffect(Orders.loadOrders, {
+  order: 'newest',
+  call: () => {
+    const trading = inject(TradingService);
+    const store = inject(Store);
+    const held = store.selectSignal(selectOrdersState);
+    const sorting = store.selectSignal(selectSortingCurrent);
+    return ({ accountId }) =>
+      held().isActiveComplete && held().accountId === accountId
+        ? EMPTY
+        : trading
+            .tradingOrderGetList({ accountId })
+            .pipe(map((list) => ({ orders: list.map(modelOf), sortBy: sorting() })));
+  },
+  until: [changeCurrentAccount, Orders.unloadOrders],
+  answer: (answer, { accountId }) => Orders.addActiveOrders({ accountId, ...answer }),
+  failure: () => Orders.loadOrdersError(),
+});
+
+export const loadInactiveOrders$ = commandEffect(Orders.loadOrders, {
+  order: 'newest',
+  call: () => {
+    const page = historyPage();
+    return ({ accountId, sortBy }) => page({ accountId, sortBy });
+  },
+  until: [changeCurrentAccount, Orders.unloadOrders],
+  answer: (page) => Orders.addInactiveOrders(page),
+  failure: () => Orders.loadInactiveOrdersError(),
+});
+
+export const loadMoreInactiveOrders$ = commandEffect(Orders.loadMoreInactiveOrders, {
+  // each page begins where the one before it ended
+  order: 'whenIdle',
+  call: () => {
+    const page = historyPage();
+    const store = inject(Store);
+    const paging = store.selectSignal(selectInactiveOrdersPaging);
+    const sorting = store.selectSignal(selectSortingCurrent);
+    return ({ accountId }) =>
+      paging().bottomed ? EMPTY : page({ accountId, sortBy: sorting(), skip: paging().count });
+  },
+  until: [changeCurrentAccount, Orders.unloadOrders, Orders.loadOrders],
+  answer: (page) => Orders.addMoreInactiveOrders(page),
+  failure: () => Orders.loadInactiveOrdersError(),
+});
+
+function historyPage() {
+  const trading = inject(TradingService);
+  const take = inject(PAGE_SIZES).orders;
+  return (filter: { accountId: number; sortBy: number; skip?: number }) =>
+    trading
+      .tradingOrderGetHistory({ ...filter, take })
+      .pipe(map((list) => ({ orders: list.map(modelOf), collectionBottomed: list.length < take })));
+}
+
+export const loadOrderById$ = commandEffect(Orders.loadOrderById, {
+  order: 'newest',
+  call: () => {
+    const trading = inject(TradingService);
+    return ({ accountId, orderId }) => trading.tradingOrderGet({ accountId, orderId });
+  },
+  answer: (order) => {
+    const { instrument, feedId } = order;
+    const pushed = Orders.addPushOrder({ order: modelOf(order) });
+    if (!instrument) return pushed;
+    return [
+      loadInstruments({ symbols: [instrument] }),
+      updateActiveInstrument({ instrumentFeed: { symbol: instrument, feedId: feedId ?? -1 } }),
+      pushed,
+    ];
+  },
+  failure: () => Orders.loadOrdersError(),
+});
+
+const modelOf = ({ backingObject }: Order) => new OrderModel(backingObject);

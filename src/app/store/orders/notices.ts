@@ -1,0 +1,31 @@
+import { type OrderStatus, type OrderType, UpdateType } from '@sdk/trading/enums';
+import type { Order } from '@sdk/trading/order';
+import { TradingResultCode } from '@sdk/trading/trading-error';
+import {
+  orderCancelledByUser,
+  orderPendingCreated,
+  orderPendingModified,
+  orderRejected,
+  orderRejectedByLp,
+} from './actions';
+
+/** What the client is told of a notified order, if anything. A filled one is told of by its deal. */
+export function noticeOf(order: Order) {
+  switch (order.updateType) {
+    case UpdateType.UPD_CREATE:
+      return order.type ? orderPendingCreated({ order, showPrice: order.type !== 'market' }) : null;
+    case UpdateType.UPD_UPDATE:
+      return changeNotice(order, order.type, order.status);
+    default:
+      return null;
+  }
+}
+
+function changeNotice(order: Order, type: OrderType | null, status: OrderStatus | null) {
+  const { error } = order;
+  if (error.errorCode === TradingResultCode.kExternalError) return orderRejectedByLp({ order });
+  if (error.errorCode === TradingResultCode.kExternalLPIsNotReady) return orderRejected({ order, error });
+  if (error.errorCode && status === 'rejected') return orderRejected({ order, error });
+  if (type && type !== 'market' && status === 'active') return orderPendingModified({ order });
+  return status === 'canceled' ? orderCancelledByUser({ order }) : null;
+}

@@ -1,0 +1,101 @@
+import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { select, Store } from '@ngrx/store';
+import { EMPTY, filter, map, mergeMap, switchMap, take } from 'rxjs';
+import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
+import { updateConnectionState } from '@core/state/actions';
+import { ConnectionStatus } from '@core/state/connection-status';
+import type { Deal } from '@sdk/trading/deal';
+import { UpdateType } from '@sdk/trading/enums';
+import { TradingService } from '@sdk/trading/trading-service';
+import { changeCurrentAccount } from '../accounts/actions';
+import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
+import { selectSortingCurrent } from '../sorting/selectors';
+import {
+  addPositions,
+  addSingleDeal,
+  dealClosed,
+  dealNtf,
+  dealOpened,
+  loadDealById,
+  loadPositions,
+  loadPositionsError,
+  unloadPositions,
+} from './actions';
+import { DealModel } from './deal-model';
+import { positionsOf, setNetTakeProfitAndStopLoss } from './model';
+import { selectDealById, selectPositionsState } from './selectors';
+
+export const subscribeDeals$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.positions);
+
+export const dealNtf$ = notificationEffect(
+  () => inject(TradingService).onDeal(),
+  (deal) => dealNtf({ deal }),
+);
+
+/** What was loaded over the last connection may have changed since. */
+export const unloadPositions$ = createEffect(
+  () =>
+    inject(Actions).pipe(
+      ofType(updateConnectionState),
+      filter(({ status }) => status === ConnectionStatus.Connected),
+      map(() => unloadPositions({ deals: new Map() })),
+    ),
+  { functional: true },
+);
+
+export const loadPositions$ = commandEffect(loadPositions, {
+  order: 'newest',
+  call: () => {
+    const trading = inject(TradingService);
+    const store = inject(Store);
+    const held = store.selectSignal(selectPositionsState);
+    const sorting = store.selectSignal(selectSortingCurrent);
+    return ({ accountId }) =>
+      held().positions && held().accountId === accountId
+        ? EMPTY
+        : trading
+            .tradingDealGetList({ accountId })
+            .pipe(map((list) => ({ deals: list.map(dealModel), sortBy: sorting() })));
+  },
+  until: [changeCurrentAccount, unloadPositions],
+  answer: ({ deals, sortBy }, { accountId }) =>
+    addPositions({
+      deals: new Map(deals.map((deal) => [deal.id ?? '', deal])),
+      positions: positionsOf(deals),
+      accountId,
+      sortBy,
+    }),
+  failure: () => loadPositionsError(),
+});
+
+const dealModel = ({ backingObject }: Deal) => setNetTakeProfitAndStopLoss(new DealModel(backingObject));
+
+export const loadDealById$ = commandEffect(loadDealById, {
+  order: 'newest',
+  call: () => {
+    const trading = inject(TradingService);
+    const store = inject(Store);
+    return ({ dealId }) =>
+      store.pipe(
+        select(selectDealById({ dealId })),
+        take(1),
+        switchMap((deal) => (deal ? EMPTY : trading.tradingDealGet({ id: dealId }))),
+      );
+  },
+  answer: ({ backingObject }) => addSingleDeal({ deal: new DealModel(backingObject) }),
+  failure: () => loadPositionsError(),
+});
+
+export const dealNtfMessage$ = createEffect(
+  () =>
+    inject(Actions).pipe(
+      ofType(dealNtf),
+      mergeMap(({ deal }) => {
+        if (deal.updateType === UpdateType.UPD_CREATE) return [dealOpened({ deal })];
+        const isClosed = deal.updateType === UpdateType.UPD_UPDATE && deal.status === 'closed';
+        return isClosed ? [dealClosed({ deal })] : [];
+      }),
+    ),
+  { functional: true },
+);
