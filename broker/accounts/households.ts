@@ -136,11 +136,12 @@ export function settle(world: World): void {
 function hold(world: World, book: AccountBook, held: Held): void {
   const { market } = world;
   const listing = market.find(held.symbol)!;
-  const price = market.shownAt(listing, market.time);
+  const today = Math.floor(market.time / DAY) * DAY;
+  const price = market.shownAt(listing, today);
   const away = (percent?: number) =>
     percent ? createFromNumber(price * (1 + percent / 100), listing.digits) : null;
   const placed = { listing, direction: held.direction, type: 'market', contracts: held.contracts } as const;
-  const deal = openedDeal(world, book, placed, market.time - held.daysAgo * DAY);
+  const deal = openedDeal(world, book, placed, today - held.daysAgo * DAY);
   Object.assign(deal, {
     takeProfit: away(held.takeProfit),
     stopLoss: away(held.stopLoss),

@@ -25,7 +25,7 @@ export interface Group {
   growth: number;
   /** Traded in a minute, in whole contracts. */
   volume: number;
-  /** Symbol, description, price of late 2026, and the tick size where it differs. */
+  /** Symbol, description, price of late 2026, and the tick size and currency where they differ. */
   instruments: string;
 }
 
@@ -344,11 +344,11 @@ US500|US 500 Index|6834.5
 US30|US 30 Index|48130|1
 US100|US Tech 100 Index|25346|0.25
 US2000|US Small Cap 2000 Index|2529.4
-GER40|Germany 40 Index|24288|0.5
-UK100|UK 100 Index|9897
-FRA40|France 40 Index|8151
-EU50|Euro 50 Index|5760
-JP225|Japan 225 Index|50402|1
+GER40|Germany 40 Index|24288|0.5|EUR
+UK100|UK 100 Index|9897|0.1|GBP
+FRA40|France 40 Index|8151|0.1|EUR
+EU50|Euro 50 Index|5760|0.1|EUR
+JP225|Japan 225 Index|50402|1|JPY
 HK50|Hong Kong 50 Index|25690|1
 AUS200|Australia 200 Index|8621`,
   },

@@ -32,7 +32,7 @@ export function corporateCalendar(listings: readonly Listing[], now: number): Ca
       if (pays(listing)) calendar.dividends.push(dividendOf(listing, day));
       calendar.earnings.push(earningOf(listing, day + 9 * DAY, now, quarters[quarter]!, inYear));
     }
-    if (hash(listing.symbol) % 12 === 0) calendar.splits.push(splitOf(listing, year));
+    if (hasAll(listing) || hash(listing.symbol) % 12 === 0) calendar.splits.push(splitOf(listing, year));
   }
   const byDate = (a: { date: number | null }, b: { date: number | null }) => a.date! - b.date!;
   calendar.dividends.sort(byDate);
@@ -41,7 +41,9 @@ export function corporateCalendar(listings: readonly Listing[], now: number): Ca
   return calendar;
 }
 
-const pays = ({ symbol }: Listing) => hash(symbol) % 3 > 0;
+/** The instrument that the app opens with has events of every kind. */
+const hasAll = ({ symbol }: Listing) => symbol === 'TSLA.nq';
+const pays = (listing: Listing) => hasAll(listing) || hash(listing.symbol) % 3 > 0;
 
 const common = (listing: Listing, kind: string, date: number) => ({
   id: instanceId(kind, listing.symbol, date),
@@ -70,7 +72,9 @@ function dividendOf(listing: Listing, date: number): Dividend {
 
 function splitOf(listing: Listing, year: number): Split {
   const random = seeded('split', listing.symbol);
-  const date = Date.UTC(year - 1 + Math.floor(random() * 3), Math.floor(random() * 12), 15);
+  const date = hasAll(listing)
+    ? Date.UTC(year - 1, 11, 15)
+    : Date.UTC(year - 1 + Math.floor(random() * 3), Math.floor(random() * 12), 15);
   return fill(Split, {
     ...common(listing, 'split', date),
     ratioFrom: 1,

@@ -1,4 +1,5 @@
 import { fill } from '@core/codec/record';
+import { AccountType } from '@sdk/accounts/account';
 import { ArrangementService } from '@sdk/arrangement/arrangement-service';
 import {
   DividendInfo,
@@ -38,7 +39,13 @@ export class Home {
   ) {}
 
   readonly answers: readonly Answer[] = [
-    on(arrangementHomeSections, (_, client) => fill(HomeSections, { sections: this.sectionsFor(client) })),
+    on(arrangementHomeSections, ({ accountId }, client) => {
+      const book = this.world.accounts.find(client.person, accountId);
+      const isDemo = book?.account.type === AccountType.AT_DEMO_CFD;
+      return fill(HomeSections, {
+        sections: [...this.sectionsFor(client), ...(isDemo ? this.samples() : [])],
+      });
+    }),
     on(arrangementUserWatchlistSetFavourite, ({ id }, client) => {
       const list = found(this.watchlists.find(client, id));
       this.favourites.set(client.person?.login ?? '', list);
@@ -63,6 +70,15 @@ export class Home {
       ...(recent.length ? [this.recent(recent)] : []),
       ...lists,
       fill(HomeSection, { type: HomeSectionType.Tutorial }),
+    ];
+  }
+
+  /** Whoever practises sees a section of every kind. */
+  private samples(): HomeSection[] {
+    const lists = Object.values(HomeWidgetType).filter((type) => typeof type === 'number');
+    return [
+      ...lists.map((type) => this.listSection('Crypto', type)),
+      ...bannerTypes.map((type) => banner(type, SectionTransition.OpenLastInstrument)),
     ];
   }
 
@@ -150,6 +166,11 @@ export class Home {
   }
 }
 
+const bannerTypes = Object.values(HomeSectionType).filter(
+  (type): type is HomeSectionType =>
+    typeof type === 'number' && type >= HomeSectionType.RichOpenMarginAccount,
+);
+
 function banner(type: HomeSectionType, transition: SectionTransition): HomeSection {
   const isGuest = transition === SectionTransition.Register;
   return fill(HomeSection, {
@@ -161,6 +182,7 @@ function banner(type: HomeSectionType, transition: SectionTransition): HomeSecti
         : 'Your deposit is ready to trade within minutes',
       buttonTextLocalized: isGuest ? 'Register' : 'Deposit',
       transition,
+      bottomTextLocalized: 'Trading with leverage can cost you all of your deposit',
     }),
   });
 }

@@ -168,7 +168,7 @@ const contains = (text: string, part: string | null) =>
 export function search(listings: readonly Listing[], filter: InstrumentSearchFilter): readonly Listing[] {
   const { symbols, ids, symbol, description, path, category, country, countries, categories, tradeModes } =
     filter;
-  if (symbols?.length) return listings.filter((listing) => symbols.includes(listing.symbol));
+  if (symbols) return listings.filter((listing) => symbols.includes(listing.symbol));
   const isIn = <T>(values: readonly T[] | null, value: T | undefined) =>
     !values?.length || (value !== undefined && values.includes(value));
   const matches = listings.filter(

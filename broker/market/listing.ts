@@ -60,7 +60,14 @@ function listedBy(seed: string): readonly Listing[] {
 }
 
 function listing(seed: string, id: number, group: Omit<Group, 'instruments'>, line: string): Listing {
-  const [symbol, description, price, ownTick] = line.split('|') as [string, string, string, string?];
+  const [symbol, description, price, ownTick, ownCurrency] = line.split('|') as [
+    string,
+    string,
+    string,
+    string?,
+    string?,
+  ];
+  const currency = ownCurrency ?? group.currency;
   const tickSize = ownTick ? Number(ownTick) : group.tickSize;
   const digits = tickSizeDigits(tickSize);
   const oddity = oddities[symbol];
@@ -72,8 +79,8 @@ function listing(seed: string, id: number, group: Omit<Group, 'instruments'>, li
     tickSize,
     digits,
     tick: Math.round(tickSize * 10 ** digits),
-    marginCurrency: group.currency || symbol.slice(0, 3),
-    profitCurrency: group.currency || symbol.slice(3),
+    marginCurrency: currency || symbol.slice(0, 3),
+    profitCurrency: currency || symbol.slice(3),
     spread: 2 * (1 + (hash(symbol) % 3)),
     // some are shown on both feeds
     feedIds: hash(symbol) % 4 ? [1] : [1, 2],

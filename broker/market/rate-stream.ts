@@ -39,7 +39,9 @@ export class RateStream {
         const now = this.rate(old);
         if (!now || (now.bid === old.bid && now.ask === old.ask)) return;
         rates[i] = now;
-        client.notify(wallet.onCurrencyRatechanged, now);
+        // the same news comes under two names
+        const isMarket = Math.floor(time / SECOND) % 10 === 0;
+        client.notify(isMarket ? wallet.onCurrencyMarketChanged : wallet.onCurrencyRatechanged, now);
       });
     }
   }
