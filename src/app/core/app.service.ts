@@ -19,8 +19,8 @@ export class AppService {
 
   private openAPIToken: string | undefined = '';
   private jurisdiction: string | undefined;
-  private deviceUUID: string | undefined;
-  private deviceOS: string | undefined;
+  private deviceUUID = '';
+  private deviceOS = '';
 
   /** A code such as "BZ"; nothing while nobody is logged in. */
   getJurisdiction(): string | undefined {
@@ -30,14 +30,14 @@ export class AppService {
     this.jurisdiction = code ?? undefined;
   }
 
-  getDeviceUUID(): string | undefined {
+  getDeviceUUID(): string {
     return this.deviceUUID;
   }
   setDeviceUUID(id: string): void {
     this.deviceUUID = id;
   }
 
-  getDeviceOS(): string | undefined {
+  getDeviceOS(): string {
     return this.deviceOS;
   }
   setDeviceOS(version: string): void {

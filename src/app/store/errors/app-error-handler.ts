@@ -1,0 +1,43 @@
+import { ErrorHandler, Injectable, Injector, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { FIREBASE_CRASHLYTICS, PHONE } from '@core/phone';
+import { appError } from '@core/state/actions';
+import { LOGGER } from '@core/tokens';
+import { WindowRef } from '@core/window-ref';
+
+/** How bundlers and browsers say that a part of the app could not be loaded. */
+const missingPart =
+  /Loading chunk \d+ failed|(Failed to fetch|error loading) dynamically imported module|Importing a module script failed/i;
+
+const RELOADED_AT = 'app_reloaded_at';
+/** Milliseconds. A part that is missing after a reload too would else reload the page for ever. */
+const RELOAD_PAUSE = 10_000;
+
+/** Every error that nobody else has caught: it is logged and reported to the server. */
+@Injectable()
+export class AppErrorHandler extends ErrorHandler {
+  // the logger and the store are asked for when there is an error: they may not be there yet
+  private readonly injector = inject(Injector);
+
+  override handleError(error: unknown): void {
+    const { message, stack } = error instanceof Error ? error : { message: String(error), stack: undefined };
+    if (missingPart.test(message) && this.reload()) return;
+    const text = `Handled error: ${stack ?? message}`;
+    this.injector.get(LOGGER).error(text);
+    if (this.injector.get(PHONE).isNative) {
+      void this.injector.get(FIREBASE_CRASHLYTICS).addLogMessage({ message: text });
+    }
+    this.injector.get(Store).dispatch(appError({ error }));
+    super.handleError(error);
+  }
+
+  /** After an update of the app the old page asks for parts that are gone; the new one knows the new parts. */
+  private reload(): boolean {
+    const { sessionStorage, location } = this.injector.get(WindowRef).NativeWindow;
+    const now = Date.now();
+    if (now - Number(sessionStorage.getItem(RELOADED_AT)) < RELOAD_PAUSE) return false;
+    sessionStorage.setItem(RELOADED_AT, String(now));
+    location.reload();
+    return true;
+  }
+}

@@ -1,0 +1,104 @@
+import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+import { filter, map, mergeMap, tap, withLatestFrom } from 'rxjs';
+import { AppService } from '@core/app.service';
+import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
+import {
+  backendErrorUpdate,
+  resetConnectionUrlToDefault,
+  sessionIdentityUpdate,
+  sessionUpdate,
+} from '@core/state/actions';
+import { StorageKeys } from '@core/storage/storage-keys';
+import { StorageService } from '@core/storage/storage.service';
+import { PROFILE_PICTURES } from '@core/tokens';
+import { UsersService } from '@sdk/users/users-service';
+import { commandEffect, loginsAfterResume, notificationEffect, subscribeOnLogin } from '../effects';
+import { loadUser, logoutUser, modifyUser, updateUser } from './actions';
+import { selectCurrentUser } from './selectors';
+
+export const userSubscriptions$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.user);
+
+export const userChanged$ = notificationEffect(
+  () => inject(UsersService).onUserChanged(),
+  (user) => updateUser({ user }),
+);
+
+/** The client has logged out elsewhere, or changed his password: he goes on as a guest. */
+export const tokenInvalid$ = createEffect(
+  () =>
+    inject(UsersService)
+      .onUserLkTokenNotValid()
+      .pipe(
+        inject(StorageService).removeStorageItemsPropagationOperator(
+          StorageKeys.AUTHORIZATION_TOKEN,
+          StorageKeys.AUTH_SERVER,
+        ),
+        mergeMap(() => [
+          sessionUpdate({ authResponse: null }),
+          sessionIdentityUpdate({ identityInfo: null }),
+          // while the connection is still open
+          logoutUser(),
+          resetConnectionUrlToDefault(),
+        ]),
+      ),
+  { functional: true },
+);
+
+export const applicationResumed$ = createEffect(
+  () =>
+    loginsAfterResume().pipe(
+      filter(({ isGuest }) => !isGuest),
+      withLatestFrom(inject(Store).select(selectCurrentUser)),
+      filter(([, user]) => !!user),
+      map(([, user]) => loadUser({ login: user!.login ?? '', isGuest: false })),
+    ),
+  { functional: true },
+);
+
+export const loadUser$ = commandEffect(loadUser, {
+  order: 'newest',
+  call: () => {
+    const users = inject(UsersService);
+    const app = inject(AppService);
+    return ({ login, isGuest }) =>
+      users.userGet({ login }).pipe(
+        tap(({ tags }) => {
+          if (!isGuest) app.setJurisdiction(tags?.[0]);
+        }),
+      );
+  },
+  answer: (user) => updateUser({ user }),
+  failure: (error) => backendErrorUpdate({ error }),
+});
+
+export const userProfilePicture$ = createEffect(
+  () => {
+    const pictures = inject(PROFILE_PICTURES);
+    return inject(Actions).pipe(
+      ofType(updateUser),
+      map(({ user }) => user.id?.toHexStringOrNull()),
+      filter((id) => !!id),
+      tap((id) => pictures.getAvatar(id!)),
+    );
+  },
+  { functional: true, dispatch: false },
+);
+
+export const modifyUser$ = commandEffect(modifyUser, {
+  order: 'together',
+  call: () => {
+    const users = inject(UsersService);
+    return ({ user }) => users.userUpdate(user);
+  },
+});
+
+/** The trading server forgets the token. */
+export const logoutUser$ = commandEffect(logoutUser, {
+  order: 'together',
+  call: () => {
+    const users = inject(UsersService);
+    return () => users.userLkForgetMe();
+  },
+});
