@@ -9,6 +9,7 @@ import {
 } from '@shell/routes/handover.guards';
 import { modalBackGuard } from '@shell/routes/modal-back.guard';
 import {
+  advisingTagGuard,
   authGuard,
   bzTagGuard,
   guestOnlyGuard,
@@ -89,7 +90,7 @@ export const routes: Routes = [
   later(AppRoutes.CHART, { canActivate: [startGuard] }),
   later(AppRoutes.MEMBER_AREA, { canActivate: [authGuard] }),
   later(AppRoutes.MORE, { canActivate: [startGuard] }),
-  later(AppRoutes.VEXOADVISING, { canActivate: [authGuard] }),
+  later(AppRoutes.VEXOADVISING, { canActivate: [authGuard, advisingTagGuard] }),
   later(AppRoutes.COPY, { canActivate: [authGuard, bzTagGuard] }),
   later(AppRoutes.CORPORATE_EVENTS, { canActivate: [startGuard] }),
   later(AppRoutes.SEMINAR_REGISTER_SUCCESS, { canActivate: [startGuard] }),

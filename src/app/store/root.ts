@@ -1,4 +1,5 @@
-import { makeEnvironmentProviders } from '@angular/core';
+import { ErrorHandler, makeEnvironmentProviders, provideBrowserGlobalErrorListeners } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
 import { provideEffects } from '@ngrx/effects';
 import { provideRouterStore, routerReducer } from '@ngrx/router-store';
 import { provideStore } from '@ngrx/store';
@@ -14,6 +15,8 @@ import * as ConversionEffects from './conversion/effects';
 import { conversionReducer } from './conversion/reducer';
 import { copyReducer } from './copy/reducer';
 import { provideEffectsErrorPolicy } from './effects-error-policy';
+import { AppErrorHandler } from './errors/app-error-handler';
+import * as ErrorEffects from './errors/effects';
 import { corpEventsReducer } from './events/reducer';
 import * as FeedsEffects from './feeds/effects';
 import { aggregatorReducer } from './feeds/reducer';
@@ -27,13 +30,18 @@ import * as OrdersEffects from './orders/effects';
 import { ordersReducer } from './orders/reducer';
 import * as PositionsEffects from './positions/effects';
 import { positionsReducer } from './positions/reducer';
+import * as PushEffects from './push/effects';
 import { pushReducer } from './push/reducer';
 import * as QuotesEffects from './quotes/effects';
 import { quoteDeltaMetaReducer, quotesReducer } from './quotes/reducer';
 import { runtimeChecks } from './runtime-checks';
 import { instrumentSearchReducer } from './search/reducer';
+import * as SessionEffects from './session/effects';
+import * as PhoneEffects from './session/phone.effects';
+import * as TrackingEffects from './session/tracking.effects';
 import { sortingReducer } from './sorting/reducer';
 import { transactionsReducer } from './transactions/reducer';
+import * as UserEffects from './user/effects';
 import { usersReducer } from './user/reducer';
 import { verificationReducer } from './verification/reducer';
 import { watchlistsReducer } from './watchlists/reducer';
@@ -71,6 +79,8 @@ const slices = {
 
 /** What the slices do, in the order in which they start to listen. */
 const effects: Parameters<typeof provideEffects> = [
+  ErrorEffects,
+  SessionEffects,
   FeedsEffects,
   AccountsEffects,
   InstrumentsEffects,
@@ -80,6 +90,8 @@ const effects: Parameters<typeof provideEffects> = [
   ConversionEffects,
   OrdersEffects,
   ChartsEffects,
+  UserEffects,
+  ...(Capacitor.isNativePlatform() ? [PhoneEffects, TrackingEffects, PushEffects] : []),
 ];
 
 export const provideAppStore = () =>
@@ -88,4 +100,6 @@ export const provideAppStore = () =>
     provideRouterStore(),
     provideEffectsErrorPolicy(),
     provideEffects(...effects),
+    provideBrowserGlobalErrorListeners(),
+    { provide: ErrorHandler, useClass: AppErrorHandler },
   ]);

@@ -1,13 +1,15 @@
 import { inject } from '@angular/core';
 import { type CanActivateFn, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { filter, map, switchMap, take } from 'rxjs';
+import { map, switchMap, take } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { CoreStoreService } from '@core/state/core-store.service';
+import { selectOnce } from '@core/state/select-once';
 import { selectIdentity } from '@core/state/selectors';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
 import { ANALYTICS } from '@core/tokens';
+import { selectCurrentAccount } from '@store/accounts/selectors';
 import { selectCurrentUser } from '@store/user/selectors';
 
 /** Whoever is logged in; until the first login has been answered the navigation waits. */
@@ -66,11 +68,17 @@ export const lk2SessionGuard: CanActivateFn = () =>
 /** Copy trading is there for clients of one company only. */
 export const bzTagGuard: CanActivateFn = () => {
   const start = inject(Router).createUrlTree([AppRoutes.DEFAULT]);
-  return inject(Store)
-    .select(selectCurrentUser)
-    .pipe(
-      filter((user) => !!user),
-      take(1),
-      map(({ tags }) => tags?.includes('BZ') || start),
-    );
+  return inject(Store).pipe(
+    selectOnce(selectCurrentUser),
+    map(({ tags }) => tags?.includes('BZ') || start),
+  );
+};
+
+/** Automated advice is offered account by account. */
+export const advisingTagGuard: CanActivateFn = () => {
+  const more = inject(Router).createUrlTree([AppRoutes.MORE]);
+  return inject(Store).pipe(
+    selectOnce(selectCurrentAccount),
+    map(({ tags }) => tags?.includes('vexoadvising_menu') || more),
+  );
 };

@@ -28,6 +28,7 @@ import { LocaleService } from '@core/locale/locale.service';
 import * as Core from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { CoreStoreService, IS_LK2_SESSION } from '@core/state/core-store.service';
+import { selectOnce } from '@core/state/select-once';
 import type { IdentityInfo } from '@core/state/state';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService, type StoredPair } from '@core/storage/storage.service';
@@ -39,6 +40,7 @@ import {
   type AuthorizeResponse,
   type CaptchaToken,
 } from '@sdk/users/login';
+import { clearAccounts } from '@store/accounts/actions';
 import { clearUser, loadUser, logoutUser } from '@store/user/actions';
 import { selectCurrentUser } from '@store/user/selectors';
 import { clearVerification } from '@store/verification/actions';
@@ -304,15 +306,12 @@ export class AuthService {
     // while the connection is still open: the server is to forget the login
     this.store.dispatch(logoutUser());
     this.store.dispatch(Core.resetConnectionUrlToDefault());
+    this.store.dispatch(clearAccounts());
     this.store.dispatch(clearVerification());
     this.app.setJurisdiction();
     void this.analytics.logEvent('logout');
     this.store
-      .select(selectCurrentUser)
-      .pipe(
-        filter((user) => !!user),
-        take(1),
-      )
+      .pipe(selectOnce(selectCurrentUser))
       .subscribe(({ login }) => this.logAttribution('af_logout', login));
   }
 

@@ -72,7 +72,10 @@ export const onNavigateToAuthenticate$ = createEffect(
       ofType(navigateToAuthentication),
       switchMap(() => {
         app.setJurisdiction();
-        return forkJoin([storage.removeItem(StorageKeys.CURRENT_ACCOUNT), router.navigate([AppRoutes.LOGIN])]);
+        return forkJoin([
+          storage.removeItem(StorageKeys.CURRENT_ACCOUNT),
+          router.navigate([AppRoutes.LOGIN]),
+        ]);
       }),
     );
   },
