@@ -1,6 +1,5 @@
 import { InstrumentCategory } from '@sdk/instruments/instrument';
-import type { Schedule } from './schedule';
-import { schedules } from './schedule';
+import { schedules, type Schedule } from './schedule';
 
 /** What the instruments of one group have in common. */
 export interface Group {

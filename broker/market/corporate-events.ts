@@ -1,5 +1,4 @@
-import type { TaggedRecord } from '@core/codec/record';
-import { fill, type Fields, type RecordClass } from '@core/codec/record';
+import { fill, type Fields, type RecordClass, type TaggedRecord } from '@core/codec/record';
 import {
   ChartEvents,
   Dividend,

@@ -1,5 +1,4 @@
-import { createFromNumber } from '@core/codec/decimals';
-import { findDigits } from '@core/codec/decimals';
+import { createFromNumber, findDigits } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import type { Feed } from '@sdk/aggregator/feeds';
 import type { Direction, OrderType } from '@sdk/trading/enums';

@@ -3,8 +3,13 @@ import { ResultCode } from '@core/errors/result-code';
 import { uint } from '@core/codec/fields';
 import { fill, record } from '@core/codec/record';
 import { WebsocketService } from '@sdk/core/websocket-service';
-import { AuthResult, AuthorizeResponse, CaptchaMode, LkFieldError } from '@sdk/users/login';
-import type { AuthorizeRequest } from '@sdk/users/login';
+import {
+  AuthResult,
+  AuthorizeResponse,
+  CaptchaMode,
+  LkFieldError,
+  type AuthorizeRequest,
+} from '@sdk/users/login';
 import type { EquipmentCheck } from '@sdk/users/registration';
 import { UsersService } from '@sdk/users/users-service';
 import { TIMEZONE } from '../market/schedule';
