@@ -31,10 +31,12 @@ test('opens a new link after the page was frozen', async ({ page }) => {
   await expectSecondLogin(page, 'connection closed (completed)');
 });
 
-test('starts over after a refused login', async ({ page, broker }) => {
+test('asks for a login when one was refused, and goes on as a guest', async ({ page, broker }) => {
   broker.controls.refuseLogin();
   await page.reload();
-  await expectSecondLogin(page, 'command: 96, errorCode: 22');
+  await expect(page.getByRole('heading', { name: 'Log in' })).toBeVisible();
+  await page.getByRole('button', { name: 'Back' }).tap();
+  await expect(page.getByRole('heading', { name: 'Orvexa' })).toBeVisible();
 });
 
 test('closes the line on pause and logs in again on resume', async ({ page }) => {
