@@ -1,0 +1,48 @@
+import { Location } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
+import { COMMON_ICONS } from '@core/tokens';
+
+/** A way back that names the screen it leads to, as the address tells it. */
+@Component({
+  selector: 'kx-location-back',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    <button
+      type="button"
+      class="flex h-touch max-w-full items-center gap-1 pr-3 text-medium"
+      (click)="goToBack()"
+    >
+      <ion-icon aria-hidden="true" class="kx-icon mx-3" [src]="backIcon" />
+      <span class="truncate">{{ label() | translate }}</span>
+    </button>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LocationBackComponent {
+  readonly text = input<string>();
+  /** Navigation commands. */
+  readonly url = input<string | readonly string[]>();
+
+  protected readonly backIcon = inject(COMMON_ICONS).back;
+  private readonly location = inject(Location);
+  private readonly router = inject(Router);
+  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
+
+  protected readonly label = computed(() => {
+    const from = this.query().get('from');
+    const named = this.text() || this.query().get('fromText');
+    return (
+      named || (from ? 'components.app.pathTo' + from.charAt(0).toUpperCase() + from.slice(1) : 'utils.back')
+    );
+  });
+
+  protected goToBack(): void {
+    const url = this.url();
+    if (url) void this.router.navigate([url].flat());
+    else this.location.back();
+  }
+}

@@ -1,0 +1,89 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  afterNextRender,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
+import { outputFromObservable, toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { COMMON_ICONS } from '@core/tokens';
+import { IonIcon } from '@ionic/angular';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { debounceTime } from 'rxjs';
+import { SuppressEventsDirective } from '../forms/suppress-events.directive';
+
+const AFTER_THE_PAGE_HAS_COME_IN = 500;
+
+@Component({
+  selector: 'kx-search-input',
+  imports: [IonIcon, ReactiveFormsModule, SuppressEventsDirective, TranslatePipe],
+  template: `
+    <ion-icon
+      aria-hidden="true"
+      class="kx-icon ml-3 text-medium"
+      [src]="searchInProgress() ? icons.progress : icons.search"
+    />
+    <input
+      #field
+      type="text"
+      autocomplete="on"
+      enterkeyhint="search"
+      class="h-full min-w-0 flex-1 bg-transparent px-2 outline-none placeholder:text-medium"
+      [attr.aria-label]="placeholder()"
+      [formControl]="control"
+      [placeholder]="placeholder()"
+      [readonly]="disabled()"
+    />
+    @if (text()) {
+      <button
+        type="button"
+        suppressEvents
+        class="flex size-touch items-center justify-center text-medium"
+        [attr.aria-label]="'utils.clear' | translate"
+        (click)="control.reset()"
+      >
+        <ion-icon aria-hidden="true" class="kx-icon" src="assets/search-input/clear.svg" />
+      </button>
+    }
+  `,
+  host: {
+    class:
+      'flex h-touch items-center rounded-control border border-line bg-surface focus-within:border-primary focus-within:outline-1 focus-within:outline-primary',
+  },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SearchInputComponent {
+  readonly searchInProgress = input(false);
+  readonly autofocus = input(false);
+  /** Takes no typing; a tap goes to whoever shows the field. */
+  readonly disabled = input(false);
+  readonly placeholder = input<string>(inject(TranslateService).instant('utils.search'));
+
+  protected readonly icons = inject(COMMON_ICONS);
+  protected readonly control = new FormControl<string | null>('');
+  protected readonly text = toSignal(this.control.valueChanges);
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  /** What stands in the field once it has rested for a moment; null when it was cleared. */
+  readonly valueChanged = outputFromObservable(this.control.valueChanges.pipe(debounceTime(250)));
+
+  get InputValue(): string | null {
+    return this.control.value;
+  }
+  set InputValue(text: string | null) {
+    this.control.setValue(text);
+  }
+
+  constructor() {
+    let timer: ReturnType<typeof setTimeout>;
+    afterNextRender(() => {
+      if (!this.autofocus()) return;
+      timer = setTimeout(() => this.field().nativeElement.focus(), AFTER_THE_PAGE_HAS_COME_IN);
+    });
+    inject(DestroyRef).onDestroy(() => clearTimeout(timer));
+  }
+}
