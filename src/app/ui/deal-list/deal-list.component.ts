@@ -1,0 +1,89 @@
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Store } from '@ngrx/store';
+import { TranslateService } from '@ngx-translate/core';
+import { filter, switchMap, take, withLatestFrom } from 'rxjs';
+import { DealField } from '@sdk/trading/deal';
+import { selectCurrentAccount } from '@store/accounts/selectors';
+import type { DealModel } from '@store/positions/deal-model';
+import { selectPositionsSortingValue } from '@store/positions/selectors';
+import { setupPositionsSorting } from '@store/sorting/actions';
+import { ListEndDirective } from '../scroll/list-end.directive';
+import { ScrollDirective } from '../scroll/scroll.directive';
+import { VirtualRowDirective, VirtualRowsComponent } from '../virtual-rows/virtual-rows.component';
+import { DealItemComponent } from './deal-item.component';
+
+/** The ways to sort positions: a field of the deal's record, and what it is called. */
+const sortFields = [
+  [DealField.openTime, 'sorting.fields.time'],
+  [DealField.instrument, 'sorting.fields.instrument'],
+  [DealField.direction, 'sorting.fields.side'],
+  [DealField.volume, 'orders.dialog.volume'],
+  [DealField.openPrice, 'sorting.fields.open-price'],
+  [DealField.netProfit, 'positions.dialog.netProfit'],
+  [DealField.commission, 'positions.item.commissions'],
+  [DealField.swap, 'positions.item.swap'],
+] as const;
+
+/** Deals in the order in which they come; the list only says how they can be sorted. */
+@Component({
+  selector: 'kx-deal-list',
+  imports: [DealItemComponent, ListEndDirective, ScrollDirective, VirtualRowDirective, VirtualRowsComponent],
+  template: `
+    <div #box kxScroll kxScrollVirtual class="min-h-0 flex-1 overflow-auto">
+      <kx-virtual-rows [estimatedHeight]="64" [items]="deals()" [key]="id" [scrollElement]="box">
+        <ng-template [kxVirtualRow]="deals()" let-deal>
+          <button
+            type="button"
+            class="block w-full border-b border-line bg-surface -outline-offset-2"
+            (click)="dealSelected.emit(deal)"
+          >
+            <kx-deal-item [deal]="deal" />
+          </button>
+        </ng-template>
+      </kx-virtual-rows>
+      <div [kxListEnd]="box"></div>
+    </div>
+  `,
+  styles: `
+    :host {
+      animation: zoom 250ms var(--ease-out);
+    }
+    @keyframes zoom {
+      from {
+        opacity: 0;
+        transform: scale(0.9);
+      }
+    }
+  `,
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DealListComponent {
+  readonly deals = input.required<readonly DealModel[]>();
+  readonly dealSelected = output<DealModel>();
+  protected readonly id = (deal: DealModel) => deal.id ?? undefined;
+
+  constructor() {
+    const store = inject(Store);
+    const translations = inject(TranslateService);
+    store
+      .select(selectCurrentAccount)
+      .pipe(
+        filter((account) => !!account),
+        take(1),
+        switchMap(({ currency }) =>
+          translations.get(
+            sortFields.map(([, key]) => key),
+            { accountCurrency: currency },
+          ),
+        ),
+        withLatestFrom(store.select(selectPositionsSortingValue)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(([texts, current]: [Record<string, string>, number]) => {
+        const items = sortFields.map(([field, key]) => ({ field, text: texts[key] ?? key }));
+        store.dispatch(setupPositionsSorting({ items, current }));
+      });
+  }
+}

@@ -1,0 +1,60 @@
+import { Injectable, inject } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import { Store } from '@ngrx/store';
+import { TranslateService } from '@ngx-translate/core';
+import { type Observable, filter, firstValueFrom, map } from 'rxjs';
+import { setServerUserSessionLocale, updateCurrentLocale } from '@core/state/actions';
+import { selectCurrentLocale, selectIdentity } from '@core/state/selectors';
+import { ANALYTICS, APP_LANGUAGES, type AppLanguage, STATIC_URLS } from '@core/tokens';
+import { WindowRef } from '@core/window-ref';
+import type { ModalListItem } from '../modal/modal-list-item';
+import { ModalSize } from '../modal/modal-options';
+import { ModalService } from '../modal/modal.service';
+
+/** Lets the client choose the app's language, and tells the server. */
+@Injectable({ providedIn: 'root' })
+export class LanguageOptionsService {
+  private readonly languages = inject(APP_LANGUAGES);
+  private readonly analytics = inject(ANALYTICS);
+  private readonly staticUrls = inject(STATIC_URLS);
+  private readonly window = inject(WindowRef).NativeWindow;
+  private readonly store = inject(Store);
+  private readonly translations = inject(TranslateService);
+  private readonly modals = inject(ModalService);
+
+  readonly selectedLanguage$: Observable<AppLanguage | undefined> = this.store
+    .select(selectCurrentLocale)
+    .pipe(map((locale) => this.languages.get(locale ?? 'en')));
+
+  async changeLocale(localeId: string): Promise<void> {
+    await firstValueFrom(this.translations.use(localeId));
+    this.store.dispatch(updateCurrentLocale({ localeId }));
+    this.store.dispatch(setServerUserSessionLocale({ locale: localeId }));
+  }
+
+  async showLanguageOptions(): Promise<void> {
+    void this.analytics.logClick('language options');
+    const identity = await firstValueFrom(this.store.select(selectIdentity).pipe(filter((known) => !!known)));
+    const data = [...this.languages.values()]
+      .filter(({ localeId }) => localeId !== 'pt' || !this.isWithoutPortuguese(identity.isGuest))
+      .map(({ flagId, localeId, name }) => ({
+        id: localeId,
+        value: localeId,
+        icon: { src: `assets/flags/${flagId}.svg` },
+        text: { label: name },
+      }));
+    const picked = await firstValueFrom(
+      this.modals.showLongListModal<ModalListItem<string>>({ props: { data }, size: ModalSize.EIGHTY }),
+    );
+    if (picked?.value) await this.changeLocale(picked.value);
+  }
+
+  /** One of the broker's web sites does not offer it to guests. */
+  private isWithoutPortuguese(isGuest: boolean): boolean {
+    return (
+      isGuest &&
+      !Capacitor.isNativePlatform() &&
+      this.window.location.hostname === this.staticUrls.orvexaTrevamorCom
+    );
+  }
+}
