@@ -4,8 +4,8 @@ import { provideTranslations } from './translation/provide-translations';
 
 export function provideUi(): EnvironmentProviders {
   return makeEnvironmentProviders([
-    // one look on every platform; swiping back would fight with charts and sliders
-    provideIonicAngular({ mode: 'ios', swipeBackEnabled: false, useSetInputAPI: true }),
+    // one look on every platform
+    provideIonicAngular({ mode: 'md', rippleEffect: false, useSetInputAPI: true }),
     provideTranslations(),
   ]);
 }

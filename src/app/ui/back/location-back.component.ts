@@ -13,10 +13,10 @@ import { COMMON_ICONS } from '@core/tokens';
   template: `
     <button
       type="button"
-      class="flex h-touch max-w-full items-center gap-1 pr-3 text-medium"
+      class="flex h-touch max-w-full items-center gap-1 px-3 text-medium"
       (click)="goToBack()"
     >
-      <ion-icon aria-hidden="true" class="kx-icon mx-3" [src]="backIcon" />
+      <ion-icon aria-hidden="true" class="kx-icon" [src]="backIcon" />
       <span class="truncate">{{ label() | translate }}</span>
     </button>
   `,

@@ -1,6 +1,13 @@
 import { NgComponentOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type Type } from '@angular/core';
+import { address } from '@environments/address';
+import { environment } from '@environments/environment';
+import { InstrumentLogoLoader, LOGO_STORAGE_URL } from '../instrument/instrument-logo-loader';
+import { FieldsSection } from './fields.section';
+import { FiguresSection } from './figures.section';
+import { ListsSection } from './lists.section';
 import { ModalsSection } from './modals.section';
+import { StatesSection } from './states.section';
 
 /** Every component in its states, for the eye and for the browser tests. */
 @Component({
@@ -22,9 +29,19 @@ import { ModalsSection } from './modals.section';
       </div>
     </main>
   `,
+  providers: [
+    InstrumentLogoLoader,
+    { provide: LOGO_STORAGE_URL, useFactory: () => address('http', environment.openApi.url) + '/logos/' },
+  ],
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class GalleryPage {
-  protected readonly sections = [{ name: 'Dialogs', component: ModalsSection }];
+  protected readonly sections: { name: string; component: Type<unknown> }[] = [
+    { name: 'Figures', component: FiguresSection },
+    { name: 'Lists and frames', component: ListsSection },
+    { name: 'Fields', component: FieldsSection },
+    { name: 'States', component: StatesSection },
+    { name: 'Dialogs', component: ModalsSection },
+  ];
 }

@@ -1,0 +1,55 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { commonIcons } from '@core/common-icons';
+import { LocationBackComponent } from '../back/location-back.component';
+import { NavigateBackComponent } from '../back/navigate-back.component';
+import { BadgeComponent } from '../badge/badge.component';
+import { DealListComponent } from '../deal-list/deal-list.component';
+import { ExpansionComponent } from '../expansion/expansion.component';
+import { HeaderComponent } from '../header/header.component';
+import { InstrumentInfoComponent } from '../instrument/instrument-info.component';
+import { MenuService } from '../tab-bar/menu.service';
+import { ToolbarComponent } from '../tab-bar/toolbar.component';
+import { TextWrapComponent } from '../text/text-wrap.component';
+import { sampleDeals } from './sample-deals';
+
+@Component({
+  selector: 'kx-gallery-lists',
+  imports: [
+    BadgeComponent,
+    DealListComponent,
+    ExpansionComponent,
+    HeaderComponent,
+    InstrumentInfoComponent,
+    LocationBackComponent,
+    NavigateBackComponent,
+    TextWrapComponent,
+    ToolbarComponent,
+  ],
+  templateUrl: './lists.section.html',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ListsSection {
+  protected readonly deals = sampleDeals;
+  protected readonly icons = commonIcons;
+  protected readonly tabs = toSignal(inject(MenuService).menuItems$, { initialValue: [] });
+  protected readonly told = signal('');
+  protected readonly gold = {
+    symbol: 'XAUUSD',
+    description: 'Gold',
+    marginCurrency: 'XAU',
+    profitCurrency: 'USD',
+  };
+  protected readonly berkshire = {
+    symbol: 'BRK.B.ny',
+    description: 'Berkshire Hathaway Inc, Class B, New York Stock Exchange',
+  };
+  protected readonly longText =
+    'A contract for difference follows the price of a share without owning it. '.repeat(6);
+  protected readonly search = {
+    path: commonIcons.search,
+    color: 'medium',
+    action: () => this.told.set('search'),
+  };
+  protected readonly inert = { ...this.search, disabled: true };
+}

@@ -1,0 +1,74 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import { EmptyComponent } from '../status/empty.component';
+import { ErrorComponent } from '../status/error.component';
+import { InfoSectionComponent } from '../status/info-section.component';
+import { LoaderComponent } from '../status/loader.component';
+import { NotificationComponent, type NotificationModel } from '../status/notification.component';
+import { CopyClipboardComponent } from '../toast/copy-clipboard.component';
+import type { ToastData } from '../toast/toast-data';
+import { ToastService } from '../toast/toast.service';
+
+const severities = ['success', 'error', 'warn', 'info'] as const;
+
+@Component({
+  selector: 'kx-gallery-states',
+  imports: [
+    CopyClipboardComponent,
+    EmptyComponent,
+    ErrorComponent,
+    InfoSectionComponent,
+    IonButton,
+    LoaderComponent,
+    NotificationComponent,
+  ],
+  template: `
+    <div class="grid grid-cols-1 gap-4 sm:grid-cols-2 lg:grid-cols-4">
+      <div class="flex items-center justify-center"><kx-loader /></div>
+      <kx-empty secondaryText="Open one and it shows here." text="No positions" />
+      <kx-error />
+      <kx-error [model]="{ primaryText: 'The server did not answer', action: retry }" />
+    </div>
+    <div class="mt-4 grid gap-3 overflow-hidden p-1 lg:grid-cols-2">
+      @for (notice of notices(); track notice.severity) {
+        <kx-notification [notification]="notice" (notificationClose)="drop(notice)" />
+      }
+      <kx-info-section
+        button="Verify now"
+        desc="It takes five minutes and a passport or an identity card."
+        header="Verify yourself to deposit money"
+      />
+      <kx-copy-clipboard text="GB82WEST12345698765432" />
+    </div>
+    <div class="mt-4 flex flex-wrap gap-2">
+      @for (severity of severities; track severity) {
+        <ion-button fill="outline" size="small" (click)="show(severity)">Toast: {{ severity }}</ion-button>
+      }
+    </div>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class StatesSection {
+  private readonly toasts = inject(ToastService);
+  protected readonly severities = severities;
+  protected readonly retry = () => new Promise((resolve) => setTimeout(resolve, 1500));
+
+  protected readonly notices = signal<NotificationModel[]>(
+    severities.map((severity) => ({
+      severity,
+      header: 'A message of the kind %b%' + severity + '%eob%',
+      text: 'With a second line that says %danger%what to do%eodanger% about it.',
+      actions: [{ actionText: 'Do it', action: (notice) => this.drop(notice) }],
+    })),
+  );
+
+  protected drop(notice: NotificationModel): void {
+    this.notices.update((notices) => notices.filter((each) => each !== notice));
+  }
+
+  protected show(severity: ToastData['severity']): void {
+    this.toasts.showMessage({
+      payload: { severity, summary: 'Order placed', detail: 'Buy 100 TSLA.nq at 251.40, no. 3004567' },
+    });
+  }
+}
