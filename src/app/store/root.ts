@@ -39,6 +39,9 @@ import { instrumentSearchReducer } from './search/reducer';
 import * as SessionEffects from './session/effects';
 import * as PhoneEffects from './session/phone.effects';
 import * as TrackingEffects from './session/tracking.effects';
+import * as SettingsEffects from './settings/effects';
+import * as LoginEffects from './settings/login-effects';
+import * as StartEffects from './settings/start-effects';
 import { sortingReducer } from './sorting/reducer';
 import { transactionsReducer } from './transactions/reducer';
 import * as UserEffects from './user/effects';
@@ -91,6 +94,9 @@ const effects: Parameters<typeof provideEffects> = [
   OrdersEffects,
   ChartsEffects,
   UserEffects,
+  SettingsEffects,
+  StartEffects,
+  LoginEffects,
   ...(Capacitor.isNativePlatform() ? [PhoneEffects, TrackingEffects, PushEffects] : []),
 ];
 

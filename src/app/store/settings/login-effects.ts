@@ -1,0 +1,128 @@
+import { inject } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+import { concatMap, EMPTY, filter, map, mergeMap, switchMap } from 'rxjs';
+import { LocaleService } from '@core/locale/locale.service';
+import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
+import {
+  clientReady,
+  notifyAboutServerLocaleUpdate,
+  setServerUserSessionLocale,
+  updateCaptchaMode,
+  updateCurrentLocale,
+} from '@core/state/actions';
+import { StorageKeys } from '@core/storage/storage-keys';
+import { StorageService } from '@core/storage/storage.service';
+import { STATIC_URLS } from '@core/tokens';
+import type { CaptchaMode } from '@sdk/users/login';
+import { UsersService } from '@sdk/users/users-service';
+import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
+import { setUpdatedNavigationStack, updateNavigationStack } from '../hub/actions';
+import type { HubItem } from '../hub/reducer';
+import { selectHubNavigationSet } from '../hub/selectors';
+import { selectWatchlistFromStorage } from '../watchlists/actions';
+import { selectCurrentWatchlist } from '../watchlists/selectors';
+import { settingReader } from './setting-reader';
+
+export const restoreLocale$ = createEffect(
+  () => {
+    const locales = inject(LocaleService);
+    const urls = inject(STATIC_URLS, { optional: true });
+    const read = settingReader();
+    return inject(Actions).pipe(
+      ofType(clientReady),
+      switchMap(({ isGuest, hostname }) =>
+        read<string>(StorageKeys.APP_LOCALE).pipe(
+          mergeMap((stored) => {
+            const localeId = stored ?? locales.getLocale();
+            const isOffered =
+              localeId !== 'pt' ||
+              !isGuest ||
+              hostname !== urls?.orvexaTrevamorCom ||
+              Capacitor.isNativePlatform();
+            if (isOffered) return [updateCurrentLocale({ localeId })];
+            const { defaultLocale } = locales;
+            return [
+              updateCurrentLocale({ localeId: defaultLocale }),
+              setServerUserSessionLocale({ locale: defaultLocale }),
+            ];
+          }),
+        ),
+      ),
+    );
+  },
+  { functional: true },
+);
+
+export const sessionLanguage$ = commandEffect(setServerUserSessionLocale, {
+  order: 'newest',
+  call: () => {
+    const users = inject(UsersService);
+    return ({ locale }) => users.userSetSessionLanguage({ language: locale });
+  },
+  answer: (_, { locale }) => notifyAboutServerLocaleUpdate({ locale }),
+});
+
+const captchaMode = ({ enabled }: CaptchaMode) =>
+  updateCaptchaMode({ mode: enabled ? 'enabled' : 'disabled' });
+
+export const subscribeCaptchaMode$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.common);
+export const captchaModeChange$ = notificationEffect(
+  () => inject(UsersService).onUserCaptchaModeChanged(),
+  captchaMode,
+);
+export const loadCaptchaMode$ = commandEffect(clientReady, {
+  order: 'newest',
+  call: () => {
+    const users = inject(UsersService);
+    return ({ isGuest }) => (isGuest ? users.userGetCaptchaMode() : EMPTY);
+  },
+  answer: captchaMode,
+});
+
+export const restoreWatchlist$ = createEffect(
+  () => {
+    const read = settingReader();
+    const current = inject(Store).selectSignal(selectCurrentWatchlist);
+    return inject(Actions).pipe(
+      ofType(clientReady),
+      switchMap(() => read<string>(StorageKeys.APP_WATCHLIST)),
+      filter(() => !current()?.id),
+      map((wlId) => selectWatchlistFromStorage({ wlId })),
+    );
+  },
+  { functional: true },
+);
+
+export const restoreHubItems$ = createEffect(
+  () => {
+    const read = settingReader();
+    return inject(Actions).pipe(
+      ofType(clientReady),
+      switchMap(() => read<readonly HubItem[]>(StorageKeys.HUB_RECENT_ITEMS)),
+      map((updatedItems) => setUpdatedNavigationStack({ updatedItems })),
+    );
+  },
+  { functional: true },
+);
+
+const HUB_ITEMS = 4;
+
+export const keepHubItems$ = createEffect(
+  () => {
+    const storage = inject(StorageService);
+    const held = inject(Store).selectSignal(selectHubNavigationSet);
+    return inject(Actions).pipe(
+      ofType(updateNavigationStack),
+      concatMap(({ item }) => {
+        const others = held().filter(({ itemType }) => itemType !== item.itemType);
+        const updatedItems = [item, ...others].slice(0, HUB_ITEMS);
+        return storage
+          .setItem(StorageKeys.HUB_RECENT_ITEMS, updatedItems)
+          .pipe(map(() => setUpdatedNavigationStack({ updatedItems })));
+      }),
+    );
+  },
+  { functional: true },
+);
