@@ -1,71 +1,85 @@
 import { ErrorHandler, inject } from '@angular/core';
 import { Actions, createEffect } from '@ngrx/effects';
-import { Store } from '@ngrx/store';
-import { catchError, concatMap, EMPTY, filter, map, merge, mergeMap, type Observable, skip } from 'rxjs';
+import { type Action, Store } from '@ngrx/store';
+import {
+  catchError,
+  concatMap,
+  EMPTY,
+  filter,
+  map,
+  merge,
+  type Observable,
+  type OperatorFunction,
+  skip,
+  tap,
+} from 'rxjs';
 import { IndexedDbStorageService, IndexedDbStoreName } from '@core/storage/indexed-db-storage.service';
 import { StorageService } from '@core/storage/storage.service';
 import { APP_ENVIRONMENT } from '@core/tokens';
 import { selectChartIndicators } from '../charts/selectors';
 import { type ConfigDocument, defaultConfigDocument, storedSettings } from './stored-settings';
 
-/** Changes of one setting wait for each other: each starts from what the one before has written. */
+/** Each setting is written under its own key, and then into the document, which also holds the indicators. */
 export const keepSettings$ = createEffect(
   () => {
     const actions = inject(Actions);
     const storage = inject(StorageService);
-    const changeDocument = configDocument();
-    const reported = reportFailure();
+    const documents = inject(IndexedDbStorageService).getStorage(IndexedDbStoreName.CONFIG);
+    const errors = inject(ErrorHandler);
+
     const settings = storedSettings(inject(APP_ENVIRONMENT)).map(({ key, types, change, inDocument }) =>
       actions.pipe(
         filter(({ type }) => types.includes(type)),
-        concatMap((action) =>
+        inTurn(errors, (changes: readonly Action[]) =>
           storage.getItem(key).pipe(
-            map((stored) => change(stored, action)),
+            map((stored) => changes.reduce(change, stored)),
             concatMap((value) => storage.setItem(key, value).pipe(map(() => inDocument(value)))),
-            reported,
           ),
         ),
       ),
     );
-    return merge(...settings).pipe(mergeMap((change) => changeDocument(change).pipe(reported)));
-  },
-  { functional: true, dispatch: false },
-);
-
-export const keepIndicators$ = createEffect(
-  () => {
-    const changeDocument = configDocument();
-    const reported = reportFailure();
-    return inject(Store)
+    const indicators = inject(Store)
       .select(selectChartIndicators)
       .pipe(
-        filter((indicators) => indicators !== null),
+        filter((all) => all !== null),
         // the first ones have just been read
         skip(1),
-        map((indicators) => [...indicators].map(([key, settings]) => ({ key, settings }))),
-        mergeMap((chartIndicators) => changeDocument({ chartIndicators }).pipe(reported)),
+        map((all) => ({ chartIndicators: [...all].map(([key, value]) => ({ key, settings: value })) })),
       );
+
+    return merge(...settings, indicators).pipe(
+      inTurn(errors, (changes: readonly Partial<ConfigDocument>[]) =>
+        documents.changeItem<ConfigDocument>('default', (document = defaultConfigDocument) =>
+          Object.assign({ ...document }, ...changes),
+        ),
+      ),
+    );
   },
   { functional: true, dispatch: false },
 );
 
-function configDocument() {
-  const store = inject(IndexedDbStorageService).getStorage(IndexedDbStoreName.CONFIG);
-  return (change: Partial<ConfigDocument>) =>
-    store.changeItem<ConfigDocument>('default', (document = defaultConfigDocument) => ({
-      ...document,
-      ...change,
-    }));
-}
-
-/** What can't be stored is lost with the run; the next change is stored again. */
-function reportFailure() {
-  const errors = inject(ErrorHandler);
-  return <Value>(work: Observable<Value>): Observable<Value> =>
-    work.pipe(
-      catchError((error: unknown) => {
-        errors.handleError(error);
-        return EMPTY;
+/**
+ * Does one piece of work after the other, each with all that has come meanwhile, so that a burst of changes is
+ * written twice at most. What fails is reported and lost.
+ */
+function inTurn<Item, Result>(
+  errors: ErrorHandler,
+  work: (items: readonly Item[]) => Observable<Result>,
+): OperatorFunction<Item, Result> {
+  let waiting: Item[] = [];
+  return (source) =>
+    source.pipe(
+      tap((item) => waiting.push(item)),
+      concatMap(() => {
+        const items = waiting;
+        waiting = [];
+        if (!items.length) return EMPTY;
+        return work(items).pipe(
+          catchError((error: unknown) => {
+            errors.handleError(error);
+            return EMPTY;
+          }),
+        );
       }),
     );
 }
