@@ -1,0 +1,179 @@
+import { inject, Injector } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { type ActionCreator, Store } from '@ngrx/store';
+import { TranslateService } from '@ngx-translate/core';
+import { concatMap, type Observable, of, tap } from 'rxjs';
+import { decimalText } from '@core/text/number-text';
+import type { Order } from '@sdk/trading/order';
+import { shortOrderId } from '@sdk/trading/short-order-id';
+import { changeAccountShowMessage } from '@store/accounts/actions';
+import { indicatorsLimitReached } from '@store/charts/actions';
+import * as Orders from '@store/orders/actions';
+import { dealClosed, dealOpened, dealShowNotification } from '@store/positions/actions';
+import type { ToastData } from '@ui/toast/toast-data';
+import { ToastService } from '@ui/toast/toast.service';
+import { NoticeTexts } from './notice-texts';
+import { dealEditErrorNotice, dealEditSuccessNotice } from './notices';
+
+// What the client is told of orders and deals, whichever screen is open. The values of a text stand in the order
+// in which its places are numbered.
+
+/** Shows what is written for each of these actions. */
+function noticeEffect<Made extends ActionCreator>(
+  creator: Made,
+  write: () => (action: ReturnType<Made>) => Observable<ToastData>,
+) {
+  return createEffect(
+    () => {
+      const injector = inject(Injector);
+      return inject(Actions).pipe(
+        ofType(creator),
+        concatMap(write()),
+        // the toasts join the page with the first of them
+        tap((payload) => injector.get(ToastService).showMessage({ payload })),
+      );
+    },
+    { functional: true, dispatch: false },
+  );
+}
+
+const notice = <Made extends ActionCreator>(
+  creator: Made,
+  write: (action: ReturnType<Made>, texts: NoticeTexts) => ToastData,
+) =>
+  noticeEffect(creator, () => {
+    const texts = new NoticeTexts(inject(TranslateService));
+    return (action) => of(write(action, texts));
+  });
+
+export const orderPendingCreated$ = notice(Orders.orderPendingCreated, ({ order, showPrice }, texts) => {
+  const type = texts.orderType(order.type);
+  const values = [texts.direction(order.direction), type, order.contracts, order.instrument];
+  const price = order.filledPrice?.value ? order.filledPrice : order.price;
+  return {
+    severity: 'success',
+    summary: texts.write('ntf.order.created.title', type),
+    detail: showPrice
+      ? texts.write('ntf.order.created.withPrice', ...values, decimalText(price))
+      : texts.write('ntf.order.created.noPrice', ...values),
+  };
+});
+
+export const orderModified$ = notice(Orders.orderPendingModified, ({ order }, texts) => {
+  const type = texts.orderType(order.type);
+  const values = [texts.direction(order.direction), type, shortOrderId(order.orderId ?? '')];
+  return {
+    severity: 'success',
+    summary: texts.write('ntf.order.modification.success.title', type),
+    detail: texts.write('ntf.order.modification.success.body', ...values),
+  };
+});
+
+/** `by` and `reason` end the keys of the two lines. */
+function cancellation(order: Order, texts: NoticeTexts, by: string, reason: string, ...more: unknown[]) {
+  const type = texts.orderType(order.type);
+  return {
+    summary: texts.write(`ntf.order.cancelled.${by}.title`, type),
+    detail: texts.write(
+      `ntf.order.cancelled.${by}.${reason}`,
+      texts.direction(order.direction),
+      type,
+      order.contracts,
+      order.instrument,
+      shortOrderId(order.orderId ?? ''),
+      ...more,
+    ),
+  };
+}
+export const orderCancelledByUser$ = notice(Orders.orderCancelledByUser, ({ order }, texts) => ({
+  severity: 'success',
+  ...cancellation(order, texts, 'byUser', 'body'),
+}));
+export const orderCancelledByServer$ = notice(Orders.orderCancelledByServer, ({ order, message }, texts) => ({
+  severity: 'error',
+  ...cancellation(order, texts, 'byServer', 'body', texts.write(message)),
+}));
+export const orderCancelledByLp$ = notice(Orders.orderCancelledByLp, ({ order }, texts) => ({
+  severity: 'error',
+  ...cancellation(order, texts, 'byServer', String(order.error.errorCode), order.comment),
+}));
+
+export const orderRejectedByLp$ = notice(Orders.orderRejectedByLp, ({ order }, texts) => {
+  const { type, error } = order;
+  const values = [type, order.contracts, order.instrument, order.comment];
+  return {
+    severity: 'error',
+    summary: texts.write('ntf.order.rejected.title', texts.orderType(type)),
+    detail:
+      type === 'market'
+        ? texts.write(`ntf.order.rejected.byLp.${error.errorCode}`, ...values)
+        : texts.write(
+            `ntf.order.rejected.byServer.${error.errorCode}`,
+            texts.direction(order.direction),
+            ...values,
+          ),
+  };
+});
+
+export const orderRejected$ = notice(Orders.orderRejected, ({ order, error, errorPayload }, texts) => ({
+  severity: 'error',
+  summary: texts.write('ntf.order.response.rejected.title'),
+  detail: texts.write(
+    'ntf.order.response.rejected.body',
+    texts.direction(order.direction),
+    order.contracts,
+    order.instrument,
+    decimalText(order.price),
+    texts.reason(error, errorPayload),
+  ),
+}));
+
+export const dealOpened$ = notice(dealOpened, ({ deal }, texts) => {
+  const price = decimalText(deal.openPrice);
+  return {
+    severity: 'success',
+    summary: texts.write('ntf.deal.opened.title', texts.orderType(deal.openingOrderType), price),
+    detail: texts.write(
+      'ntf.deal.opened.body',
+      texts.direction(deal.direction),
+      deal.volume,
+      deal.instrument,
+      price,
+      shortOrderId(deal.id ?? ''),
+    ),
+  };
+});
+
+export const dealClosed$ = notice(dealClosed, ({ deal }, texts) => {
+  const price = decimalText(deal.closePrice);
+  return {
+    severity: 'success',
+    summary: texts.write('ntf.deal.closed.success.title', texts.orderType(deal.closingOrderType), price),
+    detail: texts.write(
+      'ntf.deal.closed.success.body',
+      shortOrderId(deal.id ?? ''),
+      texts.direction(deal.direction),
+      deal.volume,
+      deal.instrument,
+      price,
+    ),
+  };
+});
+
+export const dealEdited$ = noticeEffect(dealShowNotification, () => {
+  const store = inject(Store);
+  const translations = inject(TranslateService);
+  return ({ deal, error }) =>
+    error ? dealEditErrorNotice(store, translations, deal, error) : dealEditSuccessNotice(translations, deal);
+});
+
+export const accountChanged$ = notice(changeAccountShowMessage, (_, texts) => ({
+  severity: 'warn',
+  summary: '',
+  detail: texts.write('accounts.message.switch'),
+}));
+export const indicatorsLimit$ = notice(indicatorsLimitReached, (_, texts) => ({
+  severity: 'warn',
+  summary: '',
+  detail: texts.write('chart.settings.indicators.limit'),
+}));

@@ -1,0 +1,64 @@
+import type { TranslateService } from '@ngx-translate/core';
+import type { Store } from '@ngrx/store';
+import { map, type Observable, of } from 'rxjs';
+import { selectOnce } from '@core/state/select-once';
+import { decimalText } from '@core/text/number-text';
+import type { Deal } from '@sdk/trading/deal';
+import { shortOrderId } from '@sdk/trading/short-order-id';
+import { TradingResultCode } from '@sdk/trading/trading-error';
+import { selectInstrument } from '@store/instruments/selectors';
+import type { ToastData } from '@ui/toast/toast-data';
+import { codeOf, NoticeTexts, type TradingFailure } from './notice-texts';
+
+/** A deal, or the request to change or close it. */
+export type NoticedDeal = Pick<Deal, 'id' | 'direction' | 'contracts' | 'instrument'>;
+
+const valuesOf = ({ id, direction, contracts, instrument }: NoticedDeal, texts: NoticeTexts) => [
+  texts.direction(direction),
+  decimalText(contracts),
+  instrument,
+  shortOrderId(id ?? ''),
+];
+
+export function dealEditSuccessNotice(
+  translations: TranslateService,
+  deal: NoticedDeal,
+): Observable<ToastData> {
+  const texts = new NoticeTexts(translations);
+  return of({
+    summary: texts.write('ntf.deal.edit.success.title'),
+    detail: texts.write('ntf.deal.edit.success.body', ...valuesOf(deal, texts)),
+    severity: 'success',
+  });
+}
+
+/** Says under `key` that something wasn't done to the deal, and why. */
+const errorNotice =
+  (key: string) =>
+  (
+    store: Store,
+    translations: TranslateService,
+    deal: NoticedDeal,
+    error: TradingFailure,
+  ): Observable<ToastData> => {
+    const texts = new NoticeTexts(translations);
+    return reason(store, texts, deal, error).pipe(
+      map((text) => ({
+        summary: texts.write(`${key}.title`),
+        detail: texts.write(`${key}.body`, ...valuesOf(deal, texts), text),
+        severity: 'error',
+      })),
+    );
+  };
+
+export const dealEditErrorNotice = errorNotice('ntf.deal.edit.error');
+export const dealCloseErrorNotice = errorNotice('ntf.deal.closed.error');
+
+/** A wrong price is told with the steps that prices go in, once the instrument is there. */
+function reason(store: Store, texts: NoticeTexts, { instrument }: NoticedDeal, error: TradingFailure) {
+  if (codeOf(error) !== TradingResultCode.kWrongPrice) return of(texts.reason(error));
+  return store.pipe(
+    selectOnce(selectInstrument({ symbol: instrument })),
+    map(({ tickSize }) => texts.reason(error, { tickSize: decimalText(tickSize) })),
+  );
+}

@@ -1,0 +1,16 @@
+import type { Direction } from '@sdk/trading/enums';
+
+// A pip is one tick of the instrument. It is positive as long as a take profit lies on the side of the gain and a
+// stop loss on the side of the loss.
+
+/** Where a level stands while its input holds nothing usable. */
+export const defaultTakeProfitPips = 10;
+export const defaultStopLossPips = 10;
+
+/** The take profit so many pips from the base price. */
+export const priceFromPips = (pips: number, basePrice: number, direction: Direction, tickSize: number) =>
+  basePrice + pips * tickSize * (direction === 'buy' ? 1 : -1);
+
+/** The stop loss so many pips from the base price. */
+export const stopPriceFromPips = (pips: number, direction: Direction, basePrice: number, tickSize: number) =>
+  priceFromPips(-pips, basePrice, direction, tickSize);
