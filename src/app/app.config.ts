@@ -1,11 +1,13 @@
 import { provideHttpClient } from '@angular/common/http';
 import type { ApplicationConfig } from '@angular/core';
 import { provideRouter, withComponentInputBinding, withRouterConfig } from '@angular/router';
+import { provideEffects } from '@ngrx/effects';
 import { environment } from '@environments/environment';
 import { provideCoreNetwork } from '@core/network/provide-core-network';
 import { provideCommandApi } from '@sdk/core/command-api-module';
 import { provideAppStore } from '@store/root';
 import { provideUi } from '@ui/provide-ui';
+import * as TradingNotices from '@features/trading/common/notice-effects';
 import { absentServices } from './absent-services';
 import { routes } from './routes';
 
@@ -22,6 +24,7 @@ export const appConfig: ApplicationConfig = {
     provideCoreNetwork(environment.wsConn, environment.openApi),
     provideCommandApi(),
     provideAppStore(),
+    provideEffects(TradingNotices),
     absentServices,
   ],
 };
