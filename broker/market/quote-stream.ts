@@ -41,6 +41,7 @@ const SPLIT_EVERY = 15;
 export class QuoteStream {
   private readonly pairs = new Map<string, Pair>();
   private readonly followed = new Map<Client, { pairs: readonly Pair[]; isNew: boolean }>();
+  private sent = 0;
 
   constructor(private readonly market: Market) {}
 
@@ -59,6 +60,10 @@ export class QuoteStream {
 
   /** Brings every followed quote to the market's time and sends what has changed. */
   step(): void {
+    const { time } = this.market;
+    // the same steps twice would add up
+    if (time === this.sent) return;
+    this.sent = time;
     const followed = new Set<Pair>();
     for (const { pairs } of this.followed.values()) for (const pair of pairs) followed.add(pair);
     for (const pair of followed) this.update(pair);

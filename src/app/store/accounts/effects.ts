@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { Store } from '@ngrx/store';
 import { EMPTY, map, switchMap } from 'rxjs';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { backendErrorUpdate, clientReady } from '@core/state/actions';
@@ -7,7 +8,9 @@ import { StorageService } from '@core/storage/storage.service';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { TradingService } from '@sdk/trading/trading-service';
 import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
-import { addPositions } from '../positions/actions';
+import { loadOrders } from '../orders/actions';
+import { selectOrdersSortingValue } from '../orders/selectors';
+import { addPositions, loadPositions } from '../positions/actions';
 import {
   changeCurrentAccount,
   loadStatistics,
@@ -17,6 +20,7 @@ import {
   updateServerAccount,
   updateStatistics,
 } from './actions';
+import { selectCurrentAccountId } from './selectors';
 
 const failure = (error: unknown) => backendErrorUpdate({ error });
 
@@ -66,12 +70,21 @@ export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
   call: () => {
     const trading = inject(TradingService);
     const storage = inject(StorageService);
+    const store = inject(Store);
+    const current = store.selectSignal(selectCurrentAccountId);
+    const sorting = store.selectSignal(selectOrdersSortingValue);
     return ({ accountId }) =>
-      storage
-        .setItem(StorageKeys.CURRENT_ACCOUNT, accountId)
-        .pipe(switchMap(() => trading.tradingGetAccountsStats([accountId])));
+      storage.setItem(StorageKeys.CURRENT_ACCOUNT, accountId).pipe(
+        switchMap(() => trading.tradingGetAccountsStats([accountId])),
+        map(([stat]) => ({ stat, isBack: current() === accountId, sorting: sorting() })),
+      );
   },
-  answer: ([stat]) => stat && updateCurrentAccount({ stat }),
+  answer: ({ stat, isBack, sorting }, { accountId }) => {
+    if (!stat) return undefined;
+    const moved = updateCurrentAccount({ stat });
+    // screens load the lists of another account; of the same one they would see no change
+    return isBack ? [moved, loadPositions({ accountId }), loadOrders(accountId, sorting)] : moved;
+  },
   failure,
 });
 

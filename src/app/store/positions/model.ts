@@ -81,9 +81,12 @@ export function setNetTakeProfitAndStopLoss(deal: DealModel): DealModel {
   return deal;
 }
 
-/** The deal at the price of its side; the very same one when neither that price nor the rate is new to it. */
+/**
+ * The deal at the price of its side; the very same one when neither that price nor the rate is new to it. A price
+ * of 0 means that there is none yet.
+ */
 export function revalued(deal: DealModel, price: number | null | undefined, rate?: Rate): DealModel {
-  if (price === null || price === undefined) return deal;
+  if (!price) return deal;
   const known = deal.closePrice?.value === price && (!rate || sideOf(deal, rate) === deal.profitCR);
   return known && deal.convertedProfit ? deal : recalculateDeal(deal, price, rate);
 }

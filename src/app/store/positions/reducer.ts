@@ -5,8 +5,8 @@ import type { CurrencyRate } from '@sdk/wallet/currency';
 import { changeCurrentAccount } from '../accounts/actions';
 import { updateConversions } from '../conversion/actions';
 import { withItems } from '../maps';
-import { updateQuotes } from '../quotes/actions';
-import type { QuoteModel } from '../quotes/model';
+import { addFirstQuotes, updateQuotes } from '../quotes/actions';
+import { firstQuote, type QuoteModel } from '../quotes/model';
 import { setupPositionsSorting, updatePositionsSorting } from '../sorting/actions';
 import * as Trading from './actions';
 import { DealModel } from './deal-model';
@@ -66,7 +66,9 @@ export const positionsReducer = createReducer(
     state.accountId && state.accountId === deal.accountId ? withDeals(state, [deal]) : state,
   ),
   on(Trading.dealNtf, (state, { deal }) => withNotified(state, deal)),
-  on(updateQuotes, withQuotes),
+  on(updateQuotes, (state, { quotes }) => withQuotes(state, quotes)),
+  // prices may have moved between the answer with the deals and the first of their quotes
+  on(addFirstQuotes, (state, { quotes }) => withQuotes(state, (quotes.quoteValues ?? []).map(firstQuote))),
   on(updateConversions, withRates),
   on(setupPositionsSorting, (state, { current }) => withSorting(state, current)),
   on(updatePositionsSorting, (state, { sortValue }) => withSorting(state, sortValue)),
@@ -114,7 +116,7 @@ function withChanges(state: PositionsState, changes: readonly Change[]): Positio
   return singleDeal === state.singleDeal ? next : { ...next, singleDeal };
 }
 
-function withQuotes(state: PositionsState, { quotes }: { quotes: readonly QuoteModel[] }): PositionsState {
+function withQuotes(state: PositionsState, quotes: readonly QuoteModel[]): PositionsState {
   const changeBy = (quote: QuoteModel): Change => ({
     ids: state.positions?.get(quote.symbol)?.dealIds ?? [],
     apply: (deal) =>

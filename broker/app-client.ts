@@ -1,0 +1,65 @@
+import '@angular/compiler';
+import { TestBed } from '@angular/core/testing';
+import { BrowserTestingModule, platformBrowserTesting } from '@angular/platform-browser/testing';
+import { provideRouter } from '@angular/router';
+import { type Selector, Store } from '@ngrx/store';
+import { filter, firstValueFrom, Subject } from 'rxjs';
+import { vi } from 'vitest';
+import { WebSocket } from 'ws';
+import type { DecodedMessage } from '@core/network/decoded-message';
+import { decodeFrame } from '@core/network/frame-decoder';
+import { appEnvironment, noOutsideServices } from '@environments/app-environment';
+import { PASSWORD } from './users/people';
+
+TestBed.initTestEnvironment(BrowserTestingModule, platformBrowserTesting());
+
+/** The app without its screens: the real store, session and socket, in this process. */
+export async function startApp(port: number) {
+  const environment = appEnvironment({
+    production: false,
+    encrypted: false,
+    guestServer: `127.0.0.1:${port}`,
+    tradingServer: `localhost:${port}`,
+    memberServer: `127.0.0.1:${port}`,
+    ...noOutsideServices,
+  });
+  vi.stubGlobal('WebSocket', WebSocket);
+  vi.doMock('@environments/environment', () => ({ environment }));
+  const { provideCoreNetwork } = await import('@core/network/provide-core-network');
+  const { ParsingService } = await import('@core/network/parsing.service');
+  const { provideCommandApi } = await import('@sdk/core/command-api-module');
+  const { AuthService } = await import('@shell/session/auth.service');
+  const { provideAppStore } = await import('@store/root');
+  const { absentServices } = await import('../src/app/absent-services');
+
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter([]),
+      provideCoreNetwork(environment.wsConn, environment.openApi),
+      provideCommandApi(),
+      provideAppStore(),
+      absentServices,
+      { provide: ParsingService, useClass: ParsingHere },
+    ],
+  });
+  const store = TestBed.inject(Store);
+  const session = TestBed.inject(AuthService);
+  return {
+    store,
+    inject: TestBed.inject.bind(TestBed),
+    now: <State, Value>(selector: Selector<State, Value>) => firstValueFrom(store.select(selector)),
+    async login(login: string) {
+      await firstValueFrom(session.isReady$);
+      const { result, error } = await firstValueFrom(session.login({ login, password: PASSWORD }));
+      if (!result) throw error;
+      await firstValueFrom(session.isReady$.pipe(filter(Boolean)));
+    },
+  };
+}
+
+/** There is no second thread here. */
+class ParsingHere {
+  readonly messages = new Subject<DecodedMessage>();
+  postBinaryMessage = (frame: ArrayBuffer) =>
+    decodeFrame(new Uint8Array(frame), (message) => this.messages.next(message));
+}

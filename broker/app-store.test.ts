@@ -1,0 +1,144 @@
+// @vitest-environment jsdom
+// first of all: it brings the compiler that the others need
+import { startApp } from './app-client';
+import { combineLatest, filter, firstValueFrom } from 'rxjs';
+import { createFromNumber } from '@core/codec/decimals';
+import { updateConnectionState } from '@core/state/actions';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { selectConnectionStatus } from '@core/state/selectors';
+import type { Order } from '@sdk/trading/order';
+import { TradingService } from '@sdk/trading/trading-service';
+import { changeCurrentAccount } from '@store/accounts/actions';
+import {
+  selectAccounts,
+  selectCurrentAccountId,
+  selectCurrentAccountLiveStats,
+} from '@store/accounts/selectors';
+import { loadOrders } from '@store/orders/actions';
+import { selectActiveOrders } from '@store/orders/selectors';
+import { loadPositions } from '@store/positions/actions';
+import { selectLiveDeals } from '@store/positions/selectors';
+import { type Broker, startBroker } from './broker';
+
+const SECOND = 1000;
+const price = (value: number) => createFromNumber(value, 2);
+const TSLA = { instrument: 'TSLA.nq', feedId: 1 };
+
+describe('the store of the app and the books of the broker', { timeout: 30_000 }, () => {
+  let broker: Broker;
+  let app: Awaited<ReturnType<typeof startApp>>;
+  let trading: TradingService;
+
+  beforeAll(async () => {
+    vi.spyOn(console, 'log').mockReturnValue();
+    broker = await startBroker({ time: Date.UTC(2026, 11, 22, 16), pace: SECOND });
+  });
+  afterAll(() => broker.close());
+
+  beforeEach(async () => {
+    broker.reset();
+    localStorage.clear();
+    app = await startApp(broker.port);
+    trading = app.inject(TradingService);
+    await app.login('trader@orvexa.test');
+    // what a portfolio asks for, of each account and after each new connection
+    combineLatest([
+      app.store.select(selectCurrentAccountId),
+      app.store.select(selectConnectionStatus),
+    ]).subscribe(([accountId, status]) => {
+      if (!accountId || status !== ConnectionStatus.Ready) return;
+      app.store.dispatch(loadPositions({ accountId }));
+      app.store.dispatch(loadOrders(accountId));
+    });
+    await vi.waitFor(async () => expect(await current()).not.toBe(0));
+  });
+
+  const current = async () => (await app.now(selectCurrentAccountId)) ?? 0;
+
+  const order = async (values: Partial<Order>) => {
+    const accountId = await current();
+    const answer = await firstValueFrom(trading.tradingOrder({ ...TSLA, ...values, accountId }));
+    expect(answer.error.errorCode).toBeNull();
+    return answer;
+  };
+
+  /** Lets prices stream, and then both have to name the same equity, the same deals and the same orders. */
+  async function agree() {
+    broker.advance(3 * SECOND);
+    await vi.waitFor(async () => {
+      const accountId = await current();
+      const [figures] = await firstValueFrom(trading.tradingGetAccountsStats([accountId]));
+      const deals = await firstValueFrom(trading.tradingDealGetList({ accountId }));
+      const orders = await firstValueFrom(trading.tradingOrderGetList({ accountId }));
+      const live = await app.now(selectCurrentAccountLiveStats);
+      expect({
+        equity: live?.equity?.value.toFixed(2),
+        deals: (await app.now(selectLiveDeals)).map(({ id }) => id).sort(),
+        orders: [...((await app.now(selectActiveOrders))?.keys() ?? [])].sort(),
+      }).toEqual({
+        equity: (figures!.balance!.value + figures!.profit!.value).toFixed(2),
+        deals: deals.map(({ id }) => id).sort(),
+        orders: orders.map(({ orderId }) => orderId).sort(),
+      });
+    });
+  }
+  const dealIn = async (symbol: string) =>
+    (await app.now(selectLiveDeals)).find(({ instrument }) => instrument === symbol)!;
+
+  it('agree after each step of a trading day', async () => {
+    await agree();
+    await order({ type: 'market', direction: 'buy', contracts: 10 });
+    await agree();
+    const bought = await dealIn('TSLA.nq');
+    const now = bought.closePrice!.value;
+
+    const limit = await order({ type: 'limit', direction: 'buy', contracts: 5, price: price(now - 20) });
+    await agree();
+    const { orderId } = limit;
+    const working = { orderId, type: 'limit', direction: 'buy', contracts: 5 } as const;
+    await order({ ...working, status: 'active', price: price(now - 30) });
+    await agree();
+    expect((await app.now(selectActiveOrders))!.get(orderId!)!.price!.value).toBe(now - 30);
+    broker.movePrice('TSLA.nq', now - 31);
+    await agree();
+    expect((await app.now(selectActiveOrders))!.has(orderId!)).toBe(false);
+
+    const stop = await order({ type: 'stop', direction: 'buy', contracts: 1, price: price(now + 90) });
+    await agree();
+    await order({ orderId: stop.orderId, status: 'canceled' });
+    await agree();
+
+    const { id: dealId } = bought;
+    await order({ dealId, type: 'market', direction: 'sell', contracts: 4 });
+    await agree();
+    broker.movePrice('TSLA.nq', now + 12);
+    await agree();
+    await order({ dealId, type: 'market', direction: 'sell', contracts: 6 });
+    await agree();
+    expect((await app.now(selectLiveDeals)).some(({ id }) => id === dealId)).toBe(false);
+  });
+
+  it('agree on each account in turn while prices stream', async () => {
+    const accounts = [...(await app.now(selectAccounts)).keys()];
+    expect(accounts.length).toBeGreaterThan(4);
+    for (const accountId of [...accounts, ...accounts.slice(0, 2)]) {
+      app.store.dispatch(changeCurrentAccount({ accountId }));
+      await vi.waitFor(async () => expect(await current()).toBe(accountId));
+      await agree();
+    }
+  });
+
+  it('agree after the line broke', async () => {
+    await agree();
+    const gold = (await dealIn('XAUUSD')).closePrice!.value;
+    broker.cut();
+    broker.movePrice('XAUUSD', gold * 1.01);
+    // what the connection says once it has noticed
+    app.store.dispatch(updateConnectionState({ status: ConnectionStatus.TemporaryDisconnected }));
+    await firstValueFrom(
+      app.store.select(selectConnectionStatus).pipe(filter((status) => status === ConnectionStatus.Ready)),
+    );
+    await agree();
+    expect((await dealIn('XAUUSD')).closePrice!.value).toBeGreaterThan(gold * 1.005);
+  });
+});
