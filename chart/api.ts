@@ -80,8 +80,8 @@ export interface IChart {
   drawTA(toolName: string): void;
   getTAs(): IChartTA[];
 
-  /** Needs a view. Without `redraw` the indicator shows with the next `redrawChart`. */
-  addIndicator(id: string, redraw?: boolean): AddedIndicator;
+  /** Needs a view. Without `redraw` the indicator shows with the next `redrawChart`; null for an unknown id. */
+  addIndicator(id: string, redraw?: boolean): AddedIndicator | null;
   /** Needs a view. */
   removeIndicator(key: string, redraw?: boolean): void;
   /** Needs a view. */
