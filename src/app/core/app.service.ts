@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { map, type Observable, tap } from 'rxjs';
+import { OpenapiConnection } from './network/openapi-connection';
 import { openApiAuthenticated } from './state/actions';
 import { CoreStoreService } from './state/core-store.service';
 import { StorageKeys } from './storage/storage-keys';
@@ -12,6 +13,7 @@ export class AppService {
   private readonly environment = inject(APP_ENVIRONMENT);
   private readonly storage = inject(StorageService);
   private readonly store = inject(CoreStoreService);
+  private readonly openapiNtfWs = inject(OpenapiConnection);
 
   readonly appVersion = this.environment.appVersion;
   readonly buildVersion = this.environment.buildNumber;
@@ -66,7 +68,10 @@ export class AppService {
     );
   }
 
+  /** From now on the personal area's notifications arrive. */
   authenticateOpenapi(token: string): void {
-    if (token) this.store.dispatch(openApiAuthenticated());
+    if (!token) return;
+    this.store.dispatch(openApiAuthenticated());
+    this.openapiNtfWs.setAccessToken(token);
   }
 }

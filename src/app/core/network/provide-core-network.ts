@@ -1,9 +1,10 @@
 import { type EnvironmentProviders, makeEnvironmentProviders } from '@angular/core';
 import type { AppEnvironment } from '@environments/app-environment';
 import { NetworkManager } from './network-manager';
-import { INETWORK, OPENAPI_WS_CONFIG, WEBSOCKET } from './tokens';
+import { OpenapiNotificationService } from './openapi-connection';
+import { INETWORK, OPENAPI_WS_CONFIG, OPENAPI_WS_NETWORK, WEBSOCKET } from './tokens';
 
-/** The line to the trading server. It connects as soon as anything asks for `INETWORK`. */
+/** The lines to both servers. The trading server's connects as soon as anything asks for `INETWORK`. */
 export function provideCoreNetwork(
   connConfig: AppEnvironment['wsConn'],
   openApiConfig: AppEnvironment['openApi'],
@@ -12,5 +13,6 @@ export function provideCoreNetwork(
     { provide: WEBSOCKET, useValue: connConfig },
     { provide: OPENAPI_WS_CONFIG, useValue: openApiConfig },
     { provide: INETWORK, useExisting: NetworkManager },
+    { provide: OPENAPI_WS_NETWORK, useExisting: OpenapiNotificationService },
   ]);
 }
