@@ -47,6 +47,15 @@ export default tseslint.config(
     rules: {
       // an injected class must stay a value import
       '@typescript-eslint/consistent-type-imports': 'off',
+      '@typescript-eslint/no-restricted-imports': [
+        'error',
+        {
+          name: '@ionic/angular',
+          allowTypeImports: true,
+          message:
+            'Import each piece from its own file ("@ionic/angular/ion-button"), or the first load carries them all.',
+        },
+      ],
       '@angular-eslint/component-selector': ['error', { type: 'element', prefix: 'kx', style: 'kebab-case' }],
       '@angular-eslint/directive-selector': [
         'error',

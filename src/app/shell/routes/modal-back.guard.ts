@@ -1,7 +1,7 @@
 import { Location } from '@angular/common';
 import { inject } from '@angular/core';
 import type { CanDeactivateFn } from '@angular/router';
-import { ModalController } from '@ionic/angular';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { BROWSER_HISTORY } from '../browser.service';
 
 /** Going back closes what lies over the screen; only the next time does it leave the screen. */

@@ -15,7 +15,7 @@ import {
 import { MatCalendar, type MatCalendarCellClassFunction } from '@angular/material/datepicker';
 import { type Dayjs, dayjs } from '@core/text/dates';
 import { COMMON_ICONS } from '@core/tokens';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LocalizedDatePipe } from '../dates/localized-date.pipe';
 import { SwipeDirective, type SwipeEnd } from '../gestures/swipe.directive';

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
-import { IonInput } from '@ionic/angular';
+import { IonInput } from '@ionic/angular/ion-input';
 import { of } from 'rxjs';
 import { commonIcons } from '@core/common-icons';
 import { ChipsFilterComponent, type FilterChip } from '../chips-filter/chips-filter.component';

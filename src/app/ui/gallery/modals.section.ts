@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { commonIcons } from '@core/common-icons';
 import { dayjs } from '@core/text/dates';
-import { IonButton } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
 import type { Observable } from 'rxjs';
 import type { ModalListItem } from '../modal/modal-list-item';
 import { ModalSize, defaultModalOptions } from '../modal/modal-options';

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
 import { EmptyComponent } from '../status/empty.component';
 import { ErrorComponent } from '../status/error.component';
 import { InfoSectionComponent } from '../status/info-section.component';

@@ -1,5 +1,5 @@
 import { DestroyRef, Directive, ElementRef, afterNextRender, inject, input, output } from '@angular/core';
-import { type Gesture, createGesture } from '@ionic/angular';
+import { type Gesture, createGesture } from '@ionic/core/components';
 
 export enum SwipeDirection {
   HORIZONTAL = 'x',

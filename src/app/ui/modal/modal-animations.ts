@@ -1,4 +1,4 @@
-import { type Animation, createAnimation } from '@ionic/angular';
+import { type Animation, createAnimation } from '@ionic/core/components';
 
 /** The page comes in from the right while what lies under it darkens. */
 export function slideInModalAnimation(modal: HTMLElement): Animation {

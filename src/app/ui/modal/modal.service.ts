@@ -1,7 +1,7 @@
 import { Injectable, type Type, inject } from '@angular/core';
 import type { DateRange } from '../calendar/date-range';
 import type { Dayjs } from '@core/text/dates';
-import { ModalController } from '@ionic/angular';
+import { ModalController } from '@ionic/angular/modal-controller';
 import type { Observable } from 'rxjs';
 import type { CostModalData } from './cost-modal.component';
 import type { InfoModalData } from './info-modal.component';

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { SwipeDirection, SwipeDirective, type SwipeEnd } from '../gestures/swipe.directive';
 
 /** The strip at the top of a sheet: pulled down, it closes the sheet. */

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { ModalController } from '@ionic/angular';
+import { ModalController } from '@ionic/angular/modal-controller';
 import type { ModalListItem } from './modal-list-item';
 import { ModalListRowComponent } from './modal-list-row.component';
 import { SheetHandleComponent } from './sheet-handle.component';

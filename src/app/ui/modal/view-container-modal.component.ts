@@ -1,7 +1,7 @@
 import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, type Type, inject, input } from '@angular/core';
 import { COMMON_ICONS } from '@core/tokens';
-import { ModalController } from '@ionic/angular';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { IconButtonComponent } from '../icon-button/icon-button.component';
 
 @Component({

@@ -8,7 +8,7 @@ import {
   output,
 } from '@angular/core';
 import { COMMON_ICONS } from '@core/tokens';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import type { ToastConfig, ToastData } from './toast-data';
 
 @Component({
