@@ -38,7 +38,7 @@ const orders = {
 } satisfies Record<string, Flatten>;
 
 /** What `createAction` makes. */
-type Creator = { readonly type: string } & ((...payload: never[]) => Action);
+export type Creator = { readonly type: string } & ((...payload: never[]) => Action);
 type Actionlike = Action | readonly Action[] | undefined;
 
 interface CommandEffect<Trigger extends Action, Answer> {

@@ -35,6 +35,7 @@ import { pushReducer } from './push/reducer';
 import * as QuotesEffects from './quotes/effects';
 import { quoteDeltaMetaReducer, quotesReducer } from './quotes/reducer';
 import { runtimeChecks } from './runtime-checks';
+import * as SearchEffects from './search/effects';
 import { instrumentSearchReducer } from './search/reducer';
 import * as SessionEffects from './session/effects';
 import * as PhoneEffects from './session/phone.effects';
@@ -93,6 +94,7 @@ const effects: Parameters<typeof provideEffects> = [
   ConversionEffects,
   OrdersEffects,
   ChartsEffects,
+  SearchEffects,
   UserEffects,
   SettingsEffects,
   StartEffects,

@@ -1,0 +1,119 @@
+import { TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { provideStore, Store } from '@ngrx/store';
+import { EMPTY, NEVER, Subject, throwError } from 'rxjs';
+import { fill } from '@core/codec/record';
+import { SubscriptionService } from '@core/network/subscription.service';
+import { clientReady, sessionIdentityUpdate } from '@core/state/actions';
+import { sessionReducer } from '@core/state/reducers';
+import { LOGGER } from '@core/tokens';
+import { InstrumentBrief } from '@sdk/instruments/instrument';
+import { InstrumentService } from '@sdk/instruments/instrument-service';
+import { InstrumentBriefList } from '@sdk/instruments/search';
+import { runtimeChecks } from '../runtime-checks';
+import * as Search from './actions';
+import * as SearchEffects from './effects';
+import { instrumentSearchReducer } from './reducer';
+import { selectInstrumentSearchState } from './selectors';
+
+const instruments = (count: number, from = 0) =>
+  Array.from({ length: count }, (_, i) => fill(InstrumentBrief, { symbol: `I${from + i}` }));
+const page = (count: number, from = 0) =>
+  fill(InstrumentBriefList, { instruments: instruments(count, from) });
+
+describe('the search for instruments', () => {
+  let store: Store;
+  let answers: Subject<InstrumentBriefList>[];
+  const service = {
+    instrumentSearchDefault: () => EMPTY,
+    onInstrumentTouched: () => touched,
+    instrumentSearchShort: vi.fn(() => {
+      const answer = new Subject<InstrumentBriefList>();
+      answers.push(answer);
+      return answer;
+    }),
+    instrumentsListTouched: () => EMPTY,
+    instrumentsTouch: vi.fn(() => NEVER),
+  };
+  let touched: Subject<InstrumentBrief>;
+  const state = () => store.selectSignal(selectInstrumentSearchState)();
+
+  beforeEach(() => {
+    answers = [];
+    touched = new Subject();
+    vi.clearAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(
+          { session: sessionReducer, instrumentSearchState: instrumentSearchReducer },
+          { runtimeChecks },
+        ),
+        provideEffects(SearchEffects),
+        { provide: InstrumentService, useValue: service },
+        { provide: SubscriptionService, useValue: { subscribeTo: () => EMPTY } },
+        { provide: LOGGER, useValue: { error: () => undefined } },
+      ],
+    });
+    store = TestBed.inject(Store);
+  });
+
+  it('appends pages until one is short', () => {
+    store.dispatch(Search.searchInstruments({ searchCriteria: 'a' }));
+    answers[0]!.next(page(50));
+    store.dispatch(Search.searchMore());
+    answers[1]!.next(page(49, 50));
+    answers[1]!.complete();
+    store.dispatch(Search.searchMore());
+    expect(service.instrumentSearchShort).toHaveBeenCalledTimes(2);
+    expect(service.instrumentSearchShort).toHaveBeenLastCalledWith(expect.objectContaining({ skip: 50 }));
+    expect(state().results).toHaveLength(99);
+  });
+
+  it.each([
+    ['another search', Search.searchInstruments({ searchCriteria: 'b' })],
+    ['another filter', Search.clearSearchFilter()],
+    ['the end of the search', Search.clearSearch()],
+  ])('forgets the page that it waits for on %s', (_, action) => {
+    store.dispatch(Search.searchInstruments({ searchCriteria: 'a' }));
+    answers[0]!.next(page(50));
+    store.dispatch(Search.searchMore());
+    store.dispatch(action);
+    const before = state();
+    answers[0]!.next(page(1));
+    answers[1]!.next(page(50, 50));
+    expect(state()).toBe(before);
+  });
+
+  it('goes on after a failure', () => {
+    service.instrumentSearchShort.mockReturnValueOnce(throwError(() => new Error('refused')) as never);
+    store.dispatch(Search.searchInstruments({ searchCriteria: 'a' }));
+    expect(state()).toMatchObject({ isError: true, inProgress: false });
+    store.dispatch(Search.searchInstruments({ searchCriteria: 'a' }));
+    answers[0]!.next(page(3));
+    expect(state()).toMatchObject({ isError: false, resultsBottomed: true });
+  });
+
+  it('keeps the twenty instruments that were viewed last', () => {
+    store.dispatch(Search.addSearchHistory({ results: instruments(20) }));
+    touched.next(instruments(1, 5)[0]!);
+    expect(state().userHistorySearchResults).toHaveLength(20);
+    touched.next(instruments(1, 50)[0]!);
+    const symbols = state().userHistorySearchResults!.map(({ symbol }) => symbol);
+    expect([symbols.length, symbols[0], symbols[1], symbols.at(-1)]).toEqual([20, 'I50', 'I5', 'I18']);
+  });
+
+  it('keeps no list for a guest', () => {
+    const login = (isGuest: boolean) => {
+      const identityInfo = { login: '', isGuest, shouldShowGuest: true, isLK2: false };
+      store.dispatch(sessionIdentityUpdate({ identityInfo }));
+      store.dispatch(clientReady({ isGuest, login: '', hostname: '' }));
+      store.dispatch(Search.appendSearchHistory({ symbol: 'I1' }));
+    };
+    store.dispatch(Search.addSearchHistory({ results: instruments(2) }));
+    login(true);
+    expect(state().userHistorySearchResults).toBeUndefined();
+    expect(service.instrumentsTouch).not.toHaveBeenCalled();
+    login(false);
+    expect(service.instrumentsTouch).toHaveBeenCalledWith({ symbol: 'I1' });
+  });
+});
