@@ -59,6 +59,7 @@ export const followNeededRates$ = createEffect(
         const isReady = status === ConnectionStatus.Ready;
         return { isReady, needed: pairsByKey(isReady ? [...deals, ...pairs] : []) };
       }),
+      startWith({ isReady: false, needed: pairsByKey([]) }),
       distinctUntilChanged((before, now) => haveSameKeys(before.needed, now.needed)),
       filter(({ isReady }) => isReady),
       switchMap(({ needed }) =>

@@ -1,0 +1,139 @@
+import { TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { provideStore, Store } from '@ngrx/store';
+import { of, Subject } from 'rxjs';
+import { fill } from '@core/codec/record';
+import { SubscriptionService } from '@core/network/subscription.service';
+import { updateConnectionState } from '@core/state/actions';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { LOGGER } from '@core/tokens';
+import { UpdateType } from '@sdk/trading/enums';
+import { Order } from '@sdk/trading/order';
+import { TradingService } from '@sdk/trading/trading-service';
+import { changeCurrentAccount } from '../accounts/actions';
+import { positionsReducer } from '../positions/reducer';
+import { runtimeChecks } from '../runtime-checks';
+import { sortingReducer } from '../sorting/reducer';
+import { changeVolumeForInstrument, loadMoreInactiveOrders, loadOrders } from './actions';
+import * as OrdersEffects from './effects';
+import { ordersReducer } from './reducer';
+import { selectActiveOrders, selectInactiveOrders, selectOrdersError, selectSavedVolume } from './selectors';
+
+type Values = Parameters<typeof fill<typeof Order.fields>>[1];
+const order = (orderId: string, values: Values = {}) =>
+  fill(Order, { orderId, accountId: 1, instrument: 'EURUSD', type: 'limit', status: 'active', ...values });
+
+describe('the orders of the current account', () => {
+  let store: Store;
+  const notices = new Subject<Order>();
+  /** Each request waits here for its answer. */
+  let lists: { accountId: number; answer: Subject<Order[]> }[];
+  let pages: { skip?: number; sortBy: number; answer: Subject<Order[]> }[];
+
+  const active = () => [...(store.selectSignal(selectActiveOrders)()?.keys() ?? [])].join('');
+  const past = () => [...(store.selectSignal(selectInactiveOrders)()?.keys() ?? [])].join('');
+  const reconnect = () => store.dispatch(updateConnectionState({ status: ConnectionStatus.Connected }));
+  const page = (from: number, count: number) =>
+    Array.from({ length: count }, (_, i) => order(String.fromCharCode(from + i), { status: 'filled' }));
+
+  beforeEach(() => {
+    lists = [];
+    pages = [];
+    const waiting =
+      <Request>(requests: (Request & { answer: Subject<Order[]> })[]) =>
+      (request: Request) => {
+        const answer = new Subject<Order[]>();
+        requests.push({ ...request, answer });
+        return answer;
+      };
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(
+          { orders: ordersReducer, positions: positionsReducer, sortingState: sortingReducer },
+          { runtimeChecks },
+        ),
+        provideEffects(OrdersEffects),
+        {
+          provide: TradingService,
+          useValue: {
+            onOrder: () => notices,
+            tradingOrderGetList: waiting(lists),
+            tradingOrderGetHistory: waiting(pages),
+          },
+        },
+        { provide: SubscriptionService, useValue: { subscribeTo: () => of({}) } },
+        { provide: LOGGER, useValue: { error: () => undefined } },
+      ],
+    });
+    store = TestBed.inject(Store);
+  });
+
+  it('are loaded also when a notification came first, and then not again', () => {
+    store.dispatch(loadOrders(1));
+    lists[0]!.answer.next([order('A')]);
+    reconnect();
+    notices.next(order('B', { updateType: UpdateType.UPD_CREATE }));
+    expect(active()).toBe('B');
+    store.dispatch(loadOrders(1));
+    lists[1]!.answer.next([order('A'), order('B')]);
+    store.dispatch(loadOrders(1));
+    expect([active(), lists.length]).toEqual(['AB', 2]);
+  });
+
+  it('are never those of the account that the client has left', () => {
+    store.dispatch(loadOrders(1));
+    store.dispatch(changeCurrentAccount({ accountId: 2 }));
+    lists[0]!.answer.next([order('A')]);
+    pages[0]!.answer.next([order('P')]);
+    expect([active(), past()]).toEqual(['', '']);
+    store.dispatch(loadOrders(2));
+    lists[1]!.answer.next([order('C', { accountId: 2 })]);
+    notices.next(order('A', { updateType: UpdateType.UPD_UPDATE }));
+    expect([lists[1]!.accountId, active()]).toEqual([2, 'C']);
+  });
+
+  it('take their places by what became of them', () => {
+    store.dispatch(changeVolumeForInstrument({ instrument: 'EURUSD', volume: 7 }));
+    store.dispatch(loadOrders(1));
+    lists[0]!.answer.next([order('A'), order('B')]);
+    pages[0]!.answer.next([order('P', { status: 'filled' })]);
+    notices.next(order('C', { updateType: UpdateType.UPD_CREATE }));
+    notices.next(order('A', { updateType: UpdateType.UPD_UPDATE, volume: 5 }));
+    notices.next(order('B', { updateType: UpdateType.UPD_UPDATE, status: 'canceled' }));
+    expect([active(), past()]).toEqual(['AC', 'BP']);
+    expect(store.selectSignal(selectActiveOrders)()!.get('A')!.volume).toBe(5);
+    store.dispatch(changeCurrentAccount({ accountId: 2 }));
+    expect(store.selectSignal(selectActiveOrders)()).toBeNull();
+    expect(store.selectSignal(selectSavedVolume({ instrument: 'EURUSD' }))()).toBe(7);
+  });
+
+  it('come page by page, each page once', () => {
+    store.dispatch(loadOrders(1, -8));
+    pages[0]!.answer.next(page(65, 20));
+    store.dispatch(loadMoreInactiveOrders({ accountId: 1 }));
+    store.dispatch(loadMoreInactiveOrders({ accountId: 1 }));
+    expect(pages.map(({ skip, sortBy }) => [skip, sortBy])).toEqual([
+      [undefined, -8],
+      [20, 0],
+    ]);
+    // the first page again: what comes of the second no longer fits
+    store.dispatch(loadOrders(1));
+    pages[2]!.answer.next(page(65, 20));
+    pages[1]!.answer.next(page(97, 3));
+    expect(past()).toHaveLength(20);
+    store.dispatch(loadMoreInactiveOrders({ accountId: 1 }));
+    pages[3]!.answer.next(page(97, 3));
+    pages[3]!.answer.complete();
+    store.dispatch(loadMoreInactiveOrders({ accountId: 1 }));
+    expect([past().length, pages.length]).toEqual([23, 4]);
+  });
+
+  it('show that a page is missing until they are dropped', () => {
+    const failed = store.selectSignal(selectOrdersError);
+    store.dispatch(loadOrders(1));
+    pages[0]!.answer.error(new Error('busy'));
+    expect(failed()).toBe(true);
+    reconnect();
+    expect(failed()).toBe(false);
+  });
+});

@@ -1,0 +1,46 @@
+import { fill } from '@core/codec/record';
+import { type Direction, UpdateType } from '@sdk/trading/enums';
+import { Order } from '@sdk/trading/order';
+import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
+import { closableVolume, netVolume } from './model';
+import { noticeOf } from './notices';
+
+describe('noticeOf', () => {
+  const { UPD_CREATE, UPD_UPDATE, UPD_DELETE } = UpdateType;
+  const { kExternalError, kExternalLPIsNotReady, kNotEnoughFunds, kNone } = TradingResultCode;
+  it.each([
+    [UPD_CREATE, 'limit', 'active', null, '[Order] NTF pending created order'],
+    [UPD_CREATE, 'market', 'active', null, '[Order] NTF pending created order'],
+    [UPD_UPDATE, 'market', 'in execution', null, undefined],
+    [UPD_UPDATE, 'market', 'filled', null, undefined],
+    [UPD_UPDATE, 'stop', 'active', kNone, '[Order] NTF pending modified order'],
+    [UPD_UPDATE, 'limit', 'canceled', null, '[Order] NTF cancelled by user'],
+    [UPD_UPDATE, 'market', 'rejected', kNotEnoughFunds, '[Order] Rejected'],
+    [UPD_UPDATE, 'market', 'rejected', kExternalError, '[Order] NTF rejected by lp'],
+    [UPD_UPDATE, 'limit', 'active', kExternalLPIsNotReady, '[Order] Rejected'],
+    [UPD_DELETE, 'limit', 'canceled', null, undefined],
+  ] as const)(
+    'of update type %i, %s, %s, error %s is %s',
+    (updateType, type, status, errorCode, expected) => {
+      const error = fill(TradingError, { errorCode });
+      expect(noticeOf(fill(Order, { updateType, type, status, error }))?.type).toBe(expected);
+    },
+  );
+});
+
+describe('what is held and on its way', () => {
+  const going = (direction: Direction, volume: number) => ({ direction, volume });
+  it.each([
+    [going('buy', 3), [going('sell', 1)], 2, 3, -1],
+    [going('buy', 3), [going('buy', 1)], 4, 2, 0],
+    [going('sell', 3), [going('buy', 1), going('sell', 2)], -4, -1, 1],
+    [undefined, [going('buy', 5)], 5, -5, 0],
+  ])('%o with %o gives a net volume of %i', (deal, executing, net, ofBought, ofSold) => {
+    const exposure = { deal, executing };
+    expect([netVolume(exposure), closableVolume(exposure, 'buy'), closableVolume(exposure, 'sell')]).toEqual([
+      net,
+      ofBought,
+      ofSold,
+    ]);
+  });
+});
