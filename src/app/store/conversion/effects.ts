@@ -63,7 +63,7 @@ export const followNeededRates$ = createEffect(
       distinctUntilChanged((before, now) => haveSameKeys(before.needed, now.needed)),
       filter(({ isReady }) => isReady),
       switchMap(({ needed }) =>
-        wallet.currencySubscribeRates([...needed.values()].map(ratelessPair)).pipe(
+        wallet.currencySubscribeRates([...needed.values()].map(askedRate)).pipe(
           map((rates) => updateConversions({ rates })),
           catchError((error: unknown) => {
             logger.error(failureText(error));
@@ -76,7 +76,7 @@ export const followNeededRates$ = createEffect(
   { functional: true },
 );
 
-const ratelessPair = ({ profitCurrency, accountCurrency }: CurrencyPair) =>
+const askedRate = ({ profitCurrency, accountCurrency }: CurrencyPair) =>
   fill(CurrencyRate, { name1: profitCurrency, name2: accountCurrency });
 
 function pairsOnScreens(): Observable<readonly CurrencyPair[]> {

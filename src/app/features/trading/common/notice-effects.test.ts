@@ -1,0 +1,120 @@
+import { TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { type Action, provideStore, Store } from '@ngrx/store';
+import { TranslateService, provideTranslateService } from '@ngx-translate/core';
+import { create } from '@core/codec/decimals';
+import { fill } from '@core/codec/record';
+import { CommandError, ErrorPayload } from '@core/errors/command-error';
+import { Instrument } from '@sdk/instruments/instrument';
+import { Deal } from '@sdk/trading/deal';
+import { Order } from '@sdk/trading/order';
+import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
+import { changeAccountShowMessage } from '@store/accounts/actions';
+import { indicatorsLimitReached } from '@store/charts/actions';
+import { addInstruments } from '@store/instruments/actions';
+import { instrumentsReducer } from '@store/instruments/reducer';
+import * as Orders from '@store/orders/actions';
+import { dealClosed, dealOpened, dealShowNotification } from '@store/positions/actions';
+import { runtimeChecks } from '@store/runtime-checks';
+import type { ToastMessage } from '@ui/toast/toast-data';
+import { ToastService } from '@ui/toast/toast.service';
+import english from '../../../../../public/assets/i18n/en.json';
+import * as NoticeEffects from './notice-effects';
+
+const failed = (errorCode: TradingResultCode) => fill(TradingError, { errorCode });
+const placed = (values: Parameters<typeof fill<typeof Order.fields>>[1]) =>
+  fill(Order, {
+    orderId: '1230000000000004567',
+    filledPrice: create('0'),
+    comment: 'No liquidity',
+    error: failed(TradingResultCode.kExternalError),
+    ...values,
+  });
+const order = placed({
+  type: 'limit',
+  direction: 'buy',
+  contracts: 0.05,
+  instrument: 'BTCUSD',
+  price: create('99000.50'),
+});
+const market = placed({ type: 'market', direction: 'sell', contracts: 10, instrument: 'TSLA.nq' });
+const deal = fill(Deal, {
+  id: '42',
+  direction: 'sell',
+  contracts: 0.05,
+  volume: 10_000,
+  instrument: 'EURUSD',
+  openPrice: create('1.10000'),
+  closePrice: create('1.20000'),
+});
+
+describe('the client is told', () => {
+  const shown: string[] = [];
+  beforeEach(() => {
+    shown.length = 0;
+    const showMessage = ({ payload: { severity, summary, detail } }: ToastMessage) =>
+      shown.push([severity, summary, detail].join(' | '));
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore({ instruments: instrumentsReducer }, { runtimeChecks }),
+        provideEffects(NoticeEffects),
+        provideTranslateService(),
+        { provide: ToastService, useValue: { showMessage } },
+      ],
+    });
+    const translations = TestBed.inject(TranslateService);
+    translations.setTranslation('en', english);
+    translations.use('en');
+  });
+
+  it.each<[Action, string]>([
+    [
+      Orders.orderPendingCreated({ order, showPrice: true }),
+      'success | Limit order placed | Buy 0.05 BTCUSD at 99\u00a0000.50',
+    ],
+    [
+      Orders.orderPendingCreated({ order: market, showPrice: false }),
+      'success | Market order placed | Sell 10 TSLA.nq',
+    ],
+    [Orders.orderPendingModified({ order }), 'success | Limit order changed | Buy, order 1234567'],
+    [
+      Orders.orderCancelledByUser({ order }),
+      'success | Limit order cancelled | Buy 0.05 BTCUSD, order 1234567',
+    ],
+    [
+      Orders.orderCancelledByLp({ order }),
+      'error | Limit order cancelled by the broker | Buy 0.05 BTCUSD, order 1234567. No liquidity',
+    ],
+    [Orders.orderRejectedByLp({ order }), 'error | Limit order rejected | Buy 0.05 BTCUSD. No liquidity'],
+    [Orders.orderRejectedByLp({ order: market }), 'error | Market order rejected | 10 TSLA.nq. No liquidity'],
+    [
+      Orders.orderRejected({ order, error: failed(TradingResultCode.kDealAlreadyClosed) }),
+      'error | Order rejected | Buy 0.05 BTCUSD. The position is closed already.',
+    ],
+    [dealOpened({ deal }), 'success | Position opened at 1.10000 | Sell 10000 EURUSD, position 042'],
+    [dealClosed({ deal }), 'success | Position closed at 1.20000 | Sell 10000 EURUSD, position 042'],
+    [dealShowNotification({ deal }), 'success | Position changed | Sell 0.05 EURUSD, position 042'],
+    [
+      dealShowNotification({
+        deal,
+        error: new CommandError(2008, TradingResultCode.kDealNotExist, new ErrorPayload()),
+      }),
+      "error | The position wasn't changed | Sell 0.05 EURUSD, position 042. This position no longer exists.",
+    ],
+    [changeAccountShowMessage(), 'warn |  | You are now on another account'],
+    [indicatorsLimitReached(), "warn |  | The chart can't show more indicators. Remove one first."],
+  ])('%o', (action, expected) => {
+    TestBed.inject(Store).dispatch(action);
+    expect(shown).toEqual([expected]);
+  });
+
+  it('the steps of prices with a wrong one, once the instrument is known', () => {
+    const store = TestBed.inject(Store);
+    store.dispatch(dealShowNotification({ deal, error: failed(TradingResultCode.kWrongPrice) }));
+    expect(shown).toEqual([]);
+    store.dispatch(
+      addInstruments({ instruments: [fill(Instrument, { symbol: 'EURUSD', tickSize: 0.00001 })] }),
+    );
+    expect(shown[0]).toContain('0.00001');
+  });
+});
