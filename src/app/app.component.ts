@@ -1,18 +1,123 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { RouterOutlet } from '@angular/router';
+import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
-import { AuthService } from '@shell/session/auth.service';
-import { Pause } from '@shell/pause';
+import { TranslateService } from '@ngx-translate/core';
+import { filter, firstValueFrom, map, switchMap, take } from 'rxjs';
+import { LocaleService } from '@core/locale/locale.service';
+import { PHONE } from '@core/phone';
+import { backendErrorUpdate, updateConnectionState } from '@core/state/actions';
+import { ConnectionStatus } from '@core/state/connection-status';
+import {
+  selectAppReady,
+  selectCurrentLocale,
+  selectHasBackendError,
+  selectIsGuestSession,
+} from '@core/state/selectors';
+import { StorageKeys } from '@core/storage/storage-keys';
+import { StorageService } from '@core/storage/storage.service';
+import { ANALYTICS } from '@core/tokens';
+import { ConnectionDownComponent } from '@shell/connectivity/connection-down.component';
+import { ConnectionNotifyComponent } from '@shell/connectivity/connection-notify.component';
+import { CountryCheck } from '@shell/country-check';
+import { AppBaseComponent } from '@shell/lifecycle/app-base.component';
+import { MainComponent } from '@shell/pages/main.component';
+import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
+import { LoaderComponent } from '@ui/status/loader.component';
+
+const campaign = ['utm_source', 'utm_medium', 'utm_campaign'];
 
 @Component({
   selector: 'kx-root',
-  imports: [IonApp, RouterOutlet],
-  template: `<ion-app><router-outlet /></ion-app>`,
+  imports: [
+    ConnectionDownComponent,
+    ConnectionNotifyComponent,
+    ErrorComponent,
+    IonApp,
+    LoaderComponent,
+    MainComponent,
+  ],
+  template: `
+    <ion-app>
+      @if (isOffline()) {
+        <kx-connection-down />
+      } @else if (appReady()) {
+        @let problem = error();
+        @if (problem) {
+          <kx-error class="m-auto" [model]="problem" />
+        }
+        <!-- stays behind an error, with whatever was typed -->
+        <kx-main id="appContainer" [class.hidden]="problem" />
+        <kx-connection-notify />
+      } @else {
+        <kx-loader class="m-auto" />
+      }
+    </ion-app>
+  `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AppComponent {
+export class AppComponent extends AppBaseComponent {
+  private readonly storage = inject(StorageService);
+  private readonly isGuest = this.store.selectSignal(selectIsGuestSession);
+  private readonly hasBackendError = this.store.selectSignal(selectHasBackendError);
+  private readonly isBlocked = toSignal(inject(CountryCheck).isBlocked());
+
+  protected readonly appReady = this.store.selectSignal(selectAppReady);
+  protected readonly error = computed((): ErrorModel | undefined => {
+    if (this.hasBackendError()) return this.backendError;
+    return this.isBlocked() ? { primaryText: 'Access is blocked in your country' } : undefined;
+  });
+
+  private readonly backendError: ErrorModel = {
+    primaryText: 'components.main.unxpectedErr.main',
+    secondaryText: 'components.main.unxpectedErr.secondary',
+    action: () => this.tryAgain(),
+  };
+
   constructor() {
-    inject(AuthService);
-    inject(Pause);
+    super();
+    this.followLocale();
+    if (inject(PHONE).isNative) this.reportCampaign();
+  }
+
+  /** Loads everything again by a new login, which only a guest and a remembered client have. */
+  private async tryAgain(): Promise<void> {
+    const token = await firstValueFrom(this.storage.getText(StorageKeys.AUTHORIZATION_TOKEN));
+    this.store.dispatch(backendErrorUpdate({}));
+    if (token || this.isGuest()) {
+      this.store.dispatch(updateConnectionState({ status: ConnectionStatus.TemporaryDisconnected }));
+    }
+  }
+
+  private followLocale(): void {
+    const translations = inject(TranslateService);
+    const locale = inject(LocaleService);
+    const page = inject(DOCUMENT).documentElement;
+    this.store
+      .select(selectCurrentLocale)
+      .pipe(
+        filter((code) => !!code),
+        switchMap((code) => translations.use(code!).pipe(map(() => code!))),
+        takeUntilDestroyed(),
+      )
+      .subscribe((code) => {
+        locale.setLocale(code);
+        page.lang = code;
+      });
+  }
+
+  /** A link that opened the app says which advertisement it came from. */
+  private reportCampaign(): void {
+    const analytics = inject(ANALYTICS);
+    inject(ActivatedRoute)
+      .queryParams.pipe(
+        filter((parameters) => campaign.every((name) => parameters[name])),
+        take(1),
+        takeUntilDestroyed(),
+      )
+      .subscribe((parameters) => {
+        const values = Object.fromEntries(campaign.map((name) => [name, parameters[name]]));
+        void analytics.logEvent('marketing', values);
+      });
   }
 }

@@ -6,6 +6,7 @@ import { environment } from '@environments/environment';
 import { provideCoreNetwork } from '@core/network/provide-core-network';
 import { provideCommandApi } from '@sdk/core/command-api-module';
 import { provideAppStore } from '@store/root';
+import { provideStart } from '@shell/start/provide-start';
 import { provideUi } from '@ui/provide-ui';
 import * as TradingNotices from '@features/trading/common/notice-effects';
 import { absentServices } from './absent-services';
@@ -25,6 +26,7 @@ export const appConfig: ApplicationConfig = {
     provideCommandApi(),
     provideAppStore(),
     provideEffects(TradingNotices),
+    provideStart(),
     absentServices,
   ],
 };

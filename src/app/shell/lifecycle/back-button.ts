@@ -1,0 +1,49 @@
+import { Location } from '@angular/common';
+import { Injectable, inject } from '@angular/core';
+import { type ActivatedRouteSnapshot, Router } from '@angular/router';
+import { App } from '@capacitor/app';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { AppRoutes, type BackRouteResolver, androidBackRouteResolver } from '@core/app-routes';
+
+/** Overlays that have to be answered. */
+const priorityOverlays: readonly string[] = ['mandatory-upgrade-modal'];
+/** Where there is nothing to go back to. */
+const starts: readonly string[] = ['', `/${AppRoutes.HOME}`];
+
+/** The phone's own back button. */
+@Injectable({ providedIn: 'root' })
+export class BackButton {
+  private readonly router = inject(Router);
+  private readonly location = inject(Location);
+  private readonly modals = inject(ModalController);
+
+  private listener?: ReturnType<typeof App.addListener>;
+
+  listen(): void {
+    this.listener = App.addListener('backButton', () => void this.press());
+  }
+
+  release(): void {
+    void this.listener?.then((listener) => listener.remove());
+  }
+
+  async press(): Promise<void> {
+    const overlay = await this.modals.getTop();
+    if (overlay && priorityOverlays.includes(overlay.id)) return;
+    const path = this.location.path().replace(/[?#].*/, '');
+    if (overlay && path !== '') await overlay.dismiss();
+    else if (starts.includes(path)) await App.exitApp();
+    else this.leave();
+  }
+
+  private leave(): void {
+    const route = deepest(this.router.routerState.snapshot.root);
+    const resolver = route.data[androidBackRouteResolver] as BackRouteResolver | undefined;
+    const target = resolver?.(route);
+    if (target) void this.router.navigateByUrl(target);
+    else this.location.back();
+  }
+}
+
+const deepest = (route: ActivatedRouteSnapshot): ActivatedRouteSnapshot =>
+  route.firstChild ? deepest(route.firstChild) : route;

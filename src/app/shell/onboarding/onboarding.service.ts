@@ -1,0 +1,39 @@
+import { Injectable, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { PHONE } from '@core/phone';
+import { StorageKeys } from '@core/storage/storage-keys';
+import { StorageService } from '@core/storage/storage.service';
+import { ModalOpener } from '@ui/modal/modal-opener';
+
+export const ONBOARDING_ID = 'kx-modal-onboarding';
+const SHOWN = 'Y';
+
+/** Introduces the app, once for each installation on a phone. */
+@Injectable({ providedIn: 'root' })
+export class OnboardingService {
+  private readonly phone = inject(PHONE);
+  private readonly storage = inject(StorageService);
+  private readonly modals = inject(ModalOpener);
+
+  /** Comes back once the client has seen the introduction, now or earlier; false where there is none. */
+  async checkOnboarding(): Promise<boolean> {
+    if (!this.phone.isNative) return false;
+    const flag = await firstValueFrom(this.storage.getText(StorageKeys.APP_ONBOARDING_FLAG));
+    if (flag !== SHOWN) {
+      await firstValueFrom(this.show());
+      this.storage.setItem(StorageKeys.APP_ONBOARDING_FLAG, SHOWN);
+    }
+    return true;
+  }
+
+  private show() {
+    return this.modals.open({
+      id: ONBOARDING_ID,
+      load: () => import('./onboarding.component').then(({ OnboardingComponent }) => OnboardingComponent),
+      classes: ['kx-modal', 'full-screen', 'onboarding'],
+      backdropDismiss: false,
+      showBackdrop: false,
+      resultWhen: 'closed',
+    });
+  }
+}

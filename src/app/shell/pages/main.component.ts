@@ -1,0 +1,20 @@
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import { RouterOutlet } from '@angular/router';
+import { LoaderComponent } from '@ui/status/loader.component';
+
+/** The place of all screens. The first one may have to wait until somebody is logged in. */
+@Component({
+  selector: 'kx-main',
+  imports: [LoaderComponent, RouterOutlet],
+  template: `
+    <router-outlet (activate)="isEmpty.set(false)" />
+    @if (isEmpty()) {
+      <kx-loader class="m-auto" />
+    }
+  `,
+  host: { class: 'flex size-full' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class MainComponent {
+  protected readonly isEmpty = signal(true);
+}
