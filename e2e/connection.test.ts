@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
 
-const connected = (page: Page) => expect(page.getByRole('status')).toHaveText(/Connected as guest-\d/);
-const connecting = (page: Page) =>
-  expect(page.getByRole('status')).toHaveText('Connecting to the trading server…');
+const status = (page: Page) => page.getByRole('main');
+const connected = (page: Page) => expect(status(page)).toHaveText(/Connected as guest-\d/);
+const connecting = (page: Page) => expect(status(page)).toHaveText('Connecting to the trading server…');
 
 test.beforeEach(async ({ page }) => {
   await page.clock.install();

@@ -11,7 +11,7 @@ import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
   imports: [HeaderComponent, LoggerPopDirective, TranslatePipe],
   template: `
     <kx-header kxLoggerPop><h1 class="text-center text-lg">Orvexa</h1></kx-header>
-    <main class="flex flex-1 items-center justify-center p-4 text-medium" role="status">
+    <main class="flex flex-1 items-center justify-center p-4 text-medium">
       @if (login(); as login) {
         {{ 'utils.connected.as' | translate: { login } }}
       } @else {
