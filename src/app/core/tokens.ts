@@ -116,3 +116,8 @@ export interface ProfilePictures {
   getAvatar(userId: string): void;
 }
 export const PROFILE_PICTURES = new InjectionToken<ProfilePictures>('profile_pic.service');
+
+/** Loads the hosts of the personal area by jurisdiction, and the one of all others under DEFAULT. */
+export const MEMBER_AREA_DOMAINS = new InjectionToken<() => Observable<Readonly<Record<string, string>>>>(
+  'member_area_url_builder-token',
+);

@@ -23,6 +23,15 @@ export const TIMER_SETUP = new InjectionToken<Record<TimerSetupMode, () => numbe
   },
 });
 
+/** For a ring that runs in step with the clock, as authenticator codes do. */
+export const createTimerSetup = (
+  { timerInverval }: TimerConfig,
+  now = () => new Date(),
+): Record<TimerSetupMode, () => number> => ({
+  ON: () => now().getSeconds() % timerInverval,
+  OFF: () => timerInverval,
+});
+
 /** For screens that wait longer or shorter than the others. */
 export function provideTimer(config: TimerConfig): Provider[] {
   return [
