@@ -3,6 +3,7 @@ import type { ApplicationConfig } from '@angular/core';
 import { provideRouter, withComponentInputBinding, withRouterConfig } from '@angular/router';
 import { provideEffects } from '@ngrx/effects';
 import { environment } from '@environments/environment';
+import { provideLocale } from '@core/locale/provide-locale';
 import { provideCoreNetwork } from '@core/network/provide-core-network';
 import { provideCommandApi } from '@sdk/core/command-api-module';
 import { provideAppStore } from '@store/root';
@@ -21,6 +22,7 @@ export const appConfig: ApplicationConfig = {
       withComponentInputBinding(),
       withRouterConfig({ paramsInheritanceStrategy: 'always' }),
     ),
+    provideLocale(),
     provideUi(),
     provideCoreNetwork(environment.wsConn, environment.openApi),
     provideCommandApi(),

@@ -3,6 +3,8 @@ import { environment } from '@environments/environment';
 import type { AppEnvironment } from '@environments/app-environment';
 import type { Observable } from 'rxjs';
 import { type CommonIcons, commonIcons } from './common-icons';
+import { type AppLanguage, appLanguages } from './locale/app-languages';
+import { CountryProvider } from './locale/country-provider';
 import { type Logger, LoggerService } from './log/logger.service';
 import type { StaticUrls } from './static-urls';
 
@@ -30,29 +32,14 @@ export const COMMON_ICONS = new InjectionToken<CommonIcons>('app-icons-common_to
   factory: () => commonIcons,
 });
 
-export interface AppLanguage {
-  localeId: string;
-  flagId: string;
-  /** In the language itself. */
-  name: string;
-}
 /** By `localeId`, in the order of the language picker. */
-export const APP_LANGUAGES = new InjectionToken<ReadonlyMap<string, AppLanguage>>('languages_token');
+export const APP_LANGUAGES = new InjectionToken<ReadonlyMap<string, AppLanguage>>('languages_token', {
+  factory: () => appLanguages,
+});
 
-/** Country codes are ISO 3166-1 alpha-2. */
-export interface CountryProvider {
-  /** The countries of the market filters, by the name that the server writes in instruments. */
-  getSystemCountries(): Readonly<Record<string, { code: string; name: string }>>;
-  /** By upper-case code, without a plus sign. */
-  getCountryPhoneCodes(): Readonly<Record<string, string>>;
-  getCountryPhoneCode(code: string): string | undefined;
-  /** The flags that are not named by the country's code, by calling code, "-" and country code. */
-  getCountryFlagMapping(): Readonly<Record<string, string>>;
-  /** In the current language, by upper-case code. */
-  getCountryNames(): Readonly<Record<string, string>>;
-  getCountryName(code: string): string | undefined;
-}
-export const COUNTRIES = new InjectionToken<CountryProvider>('country_token');
+export const COUNTRIES = new InjectionToken<CountryProvider>('country_token', {
+  factory: () => inject(CountryProvider),
+});
 
 export type AnalyticsParameters = Readonly<Record<string, unknown>>;
 

@@ -12,19 +12,20 @@ import {
   provideTranslateLoader,
   provideTranslateService,
 } from '@ngx-translate/core';
-import { type Observable, catchError, forkJoin, map, of, shareReplay } from 'rxjs';
+import { type Observable, catchError, forkJoin, map, of } from 'rxjs';
+import { loadLanguage } from '@core/locale/language-files';
 
 export const FALLBACK_LANGUAGE = 'en';
 
-/** Fills each language up with English, so that no text is ever shown as its key. */
+/** What a language lacks is shown in English. */
 class FileLoader extends TranslateLoader {
   private readonly http = inject(HttpClient);
-  private readonly english = this.file(FALLBACK_LANGUAGE).pipe(shareReplay(1));
 
   getTranslation(language: string): Observable<TranslationObject> {
-    if (language === FALLBACK_LANGUAGE) return this.english;
-    const own = this.file(language).pipe(catchError(() => of({})));
-    return forkJoin([this.english, own]).pipe(map(([english, texts]) => ({ ...english, ...texts })));
+    if (language === FALLBACK_LANGUAGE) return this.file(language);
+    const texts = this.file(language).pipe(catchError(() => of({})));
+    // formats and names of countries are there as soon as the texts are
+    return forkJoin([texts, loadLanguage(language)]).pipe(map(([own]) => own));
   }
 
   private file(language: string): Observable<TranslationObject> {
@@ -32,7 +33,7 @@ class FileLoader extends TranslateLoader {
   }
 }
 
-/** Texts come from one file a language; what a language lacks is shown in English. */
+/** Texts come from one file a language. */
 export function provideTranslations(): EnvironmentProviders {
   return makeEnvironmentProviders([
     provideTranslateService({
