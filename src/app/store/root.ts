@@ -51,7 +51,7 @@ import { verificationReducer } from './verification/reducer';
 import { watchlistsReducer } from './watchlists/reducer';
 
 /** The state that the whole app shares, one line a slice. */
-const slices = {
+export const slices = {
   connection: connectionReducer(environment.wsConn.guestServer, (host) => address('ws', host)),
   session: sessionReducer,
   users: usersReducer,

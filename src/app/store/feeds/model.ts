@@ -8,9 +8,6 @@ export interface InstrumentOnFeed {
   readonly feedId?: number | null | undefined;
 }
 
-export const feedOf = ({ feedId }: InstrumentOnFeed, instrument: Pick<Instrument, 'feedIds'>) =>
-  feedId ?? instrument.feedIds?.[0];
-
 /** A feed that changes comes as a new record, so that nothing here outlives its rules. */
 const feedRuleCache = new WeakMap<Feed, Map<string, FeedRule | null>>();
 
@@ -28,21 +25,42 @@ export function findFeedRule(feed: Feed | undefined, path: string | null): FeedR
   return rule;
 }
 
+/** Where the prices of an instrument on a feed come from, and how the feed shows them. */
+export interface PriceSource {
+  readonly instrument: Instrument;
+  readonly rule: FeedRule;
+  /** Null until the data sources are loaded. */
+  readonly datasource: Datasource | null;
+  /** The instrument's quote and last price are held under it. */
+  readonly key: string;
+}
+
+export const quoteKey = (instrumentId: number | null, dataSourceId: number | null) =>
+  `${instrumentId}%${dataSourceId}`;
+
+export function priceSource(
+  { feeds, datasources }: AggregatorData,
+  instrument: Instrument | undefined,
+  feedId: number | null | undefined,
+): PriceSource | null {
+  const feed = feeds.get(feedId ?? instrument?.feedIds?.[0] ?? NaN);
+  const rule = instrument && findFeedRule(feed, instrument.path);
+  if (!rule) return null;
+  return {
+    instrument,
+    rule,
+    datasource: datasources.get(rule.dataSourceId ?? NaN) ?? null,
+    key: quoteKey(instrument.id, rule.dataSourceId),
+  };
+}
+
 /** Whether the prices that the feed shows for instruments of that path are trades; null while nothing is loaded. */
 export function hasLastPrices(
   { feeds, datasources }: AggregatorData,
-  feedId: number | undefined,
+  feedId: number,
   path: string | null,
 ): boolean | null {
   if (!feeds.size || !datasources.size) return null;
-  return !!datasourceOf({ feeds, datasources }, feedId, path)?.hasLastPrices;
-}
-
-export function datasourceOf(
-  { feeds, datasources }: AggregatorData,
-  feedId: number | undefined,
-  path: string | null,
-): Datasource | null {
-  const rule = findFeedRule(feeds.get(feedId ?? NaN), path);
-  return datasources.get(rule?.dataSourceId ?? NaN) ?? null;
+  const rule = findFeedRule(feeds.get(feedId), path);
+  return !!datasources.get(rule?.dataSourceId ?? NaN)?.hasLastPrices;
 }

@@ -1,7 +1,6 @@
 import { createFeatureSelector, createSelector } from '@ngrx/store';
-import type { Datasource } from '@sdk/aggregator/feeds';
 import { selectInstrument, selectInstruments } from '../instruments/selectors';
-import { datasourceOf, feedOf, findFeedRule, hasLastPrices, type InstrumentOnFeed } from './model';
+import { hasLastPrices, type InstrumentOnFeed, priceSource, type PriceSource } from './model';
 import type { AggregatorData } from './reducer';
 
 export const selectAggregatorData = createFeatureSelector<AggregatorData>('aggregatorData');
@@ -20,25 +19,17 @@ export const selectHasLastPrices = ({
   readonly path: string | null;
 }) => createSelector(selectAggregatorData, (state) => hasLastPrices(state, feedId, path));
 
-/** The rule by which the feed shows the instrument, once both are loaded. */
-export const selectFeedRule = (item: InstrumentOnFeed) =>
-  createSelector(selectInstrument(item), selectFeeds, (instrument, feeds) =>
-    instrument ? findFeedRule(feeds.get(feedOf(item, instrument) ?? NaN), instrument.path) : null,
-  );
-
-/** Finds where an instrument's prices on a feed come from. */
-export const selectDatasourceFinder = createSelector(
+/** Finds where an instrument's prices on a feed come from, once both are loaded. */
+export const selectPriceSources = createSelector(
   selectInstruments,
   selectAggregatorData,
   (instruments, state) =>
-    (item: InstrumentOnFeed): Datasource | null => {
-      const instrument = instruments.get(item.symbol ?? '');
-      return instrument ? datasourceOf(state, feedOf(item, instrument), instrument.path) : null;
-    },
+    ({ symbol, feedId }: InstrumentOnFeed): PriceSource | null =>
+      priceSource(state, instruments.get(symbol ?? ''), feedId),
 );
 
 export const selectDatasourceForInstrumentFeed = (symbol: string | null, feedId?: number | null) =>
-  createSelector(selectDatasourceFinder, (find) => find({ symbol, feedId }));
+  createSelector(selectPriceSources, (find) => find({ symbol, feedId })?.datasource ?? null);
 
 /** The first feed whose prices come from that source. */
 export const selectFeedIdByDatasource = ({ datasourceId }: { readonly datasourceId: number }) =>

@@ -23,7 +23,7 @@ import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import type { Order } from '@sdk/trading/order';
 import { notificationEffect, subscribeOnLogin } from '../effects';
 import type { InstrumentOnFeed } from '../feeds/model';
-import { selectDatasourceFinder } from '../feeds/selectors';
+import { selectPriceSources } from '../feeds/selectors';
 import { Holds } from '../holds';
 import { addActiveOrders } from '../orders/actions';
 import { addPositions } from '../positions/actions';
@@ -57,7 +57,7 @@ export const followHeldQuotes$ = createEffect(
     const errors = inject(ErrorHandler);
     return combineLatest([
       heldItems(),
-      store.select(selectDatasourceFinder),
+      store.select(selectPriceSources),
       store.select(selectConnectionStatus),
     ]).pipe(
       // what a screen asks for row by row goes out as one list
@@ -125,9 +125,11 @@ export const missingSource$ = createEffect(
     inject(Actions).pipe(
       ofType(subscribeQuotes),
       delay(PATIENCE),
-      withLatestFrom(inject(Store).select(selectDatasourceFinder)),
+      withLatestFrom(inject(Store).select(selectPriceSources)),
       mergeMap(([{ items }, find]) =>
-        items.filter((item) => !find(item)).map((instrFeed) => quoteDatasourceError({ instrFeed })),
+        items
+          .filter((item) => !find(item)?.datasource)
+          .map((instrFeed) => quoteDatasourceError({ instrFeed })),
       ),
     ),
   { functional: true },

@@ -1,10 +1,10 @@
-import { type Decimal, createFromNumber } from '@core/codec/decimals';
+import { createFromNumber } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import { changedBidAsk, readBidAskChanges } from '@sdk/aggregator/bid-ask';
-import type { Datasource, FeedRule } from '@sdk/aggregator/feeds';
+import type { FeedRule } from '@sdk/aggregator/feeds';
 import { type PriceChange, QuoteSubscriptionItem, type QuoteValues } from '@sdk/aggregator/quotes';
 import { tickSizeDigits } from '@sdk/instruments/tick-size';
-import type { InstrumentOnFeed } from '../feeds/model';
+import { type InstrumentOnFeed, type PriceSource, quoteKey } from '../feeds/model';
 
 /** What quotes and last prices share. Whole prices count units of the last of `digits`; times are seconds. */
 interface QuoteValuesModel {
@@ -38,9 +38,6 @@ export interface LastPriceModel extends QuoteValuesModel {
 }
 
 export type QuoteMap = ReadonlyMap<string, QuoteModel>;
-
-export const quoteKey = (instrumentId: number | null, dataSourceId: number | null) =>
-  `${instrumentId}%${dataSourceId}`;
 
 export const keyOfQuote = (quote: QuoteValuesModel) => quoteKey(quote.instrumentId, quote.dataSourceId);
 
@@ -121,18 +118,20 @@ export function tradedAt(last: LastPriceModel, change: PriceChange): LastPriceMo
   };
 }
 
-/** The volume of the last trade, which counts units of the last of the instrument's volume decimals. */
-export const tradedVolume = ({ priceVolume }: LastPriceModel, volumeDecimals: number | null): Decimal =>
-  createFromNumber(priceVolume / 10 ** (volumeDecimals ?? 0), volumeDecimals ?? 0);
+/** Traded volumes count units of the last of the instrument's volume decimals. */
+export const withVolume = (last: LastPriceModel, volumeDecimals: number | null) => ({
+  ...last,
+  formattedVolume: createFromNumber(last.priceVolume / 10 ** (volumeDecimals ?? 0), volumeDecimals ?? 0),
+});
 
 /** What to ask the server for: each instrument once for each source, however many feeds show it. */
 export function quoteList(
   items: readonly InstrumentOnFeed[],
-  find: (item: InstrumentOnFeed) => Datasource | null,
+  find: (item: InstrumentOnFeed) => PriceSource | null,
 ): ReadonlyMap<string, QuoteSubscriptionItem> {
   const list = new Map<string, QuoteSubscriptionItem>();
   for (const item of items) {
-    const dataSourceId = find(item)?.id;
+    const dataSourceId = find(item)?.datasource?.id;
     if (!dataSourceId) continue;
     list.set(
       `${item.symbol}$${dataSourceId}`,

@@ -1,4 +1,5 @@
 import { type Action, type ActionReducer, createReducer, on } from '@ngrx/store';
+import { quoteKey } from '../feeds/model';
 import { withItems } from '../maps';
 import {
   addFirstQuotes,
@@ -16,7 +17,6 @@ import {
   firstQuote,
   itemKey,
   keyOfQuote,
-  quoteKey,
   tradedAt,
 } from './model';
 

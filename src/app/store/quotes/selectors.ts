@@ -1,48 +1,35 @@
 import { createFeatureSelector, createSelector } from '@ngrx/store';
-import type { InstrumentOnFeed } from '../feeds/model';
-import { selectDatasourceForInstrumentFeed, selectFeedRule } from '../feeds/selectors';
-import { selectInstrument } from '../instruments/selectors';
-import { itemKey, quoteKey, tradedVolume, withMarkup } from './model';
+import type { InstrumentOnFeed, PriceSource } from '../feeds/model';
+import { selectDatasourceForInstrumentFeed, selectPriceSources } from '../feeds/selectors';
+import { itemKey, withMarkup, withVolume } from './model';
 import type { QuotesState } from './reducer';
 
-// Each of these makes a selector for one instrument on one feed. It gives out the same object until that
-// instrument's own price, or the feed's rule for it, changes.
-
 const selectQuotesState = createFeatureSelector<QuotesState>('quotes');
-const selectQuotes = createSelector(selectQuotesState, (state) => state.quotesByInstrIdAndDatasource);
-const selectLastPrices = createSelector(
-  selectQuotesState,
-  (state) => state.lastPricesByInstrIdAndDataSources,
-);
-
-const selectKey = (item: InstrumentOnFeed) =>
-  createSelector(selectInstrument(item), selectFeedRule(item), (instrument, rule) =>
-    instrument && rule ? quoteKey(instrument.id, rule.dataSourceId) : '',
-  );
 
 /** The prices at which the client trades, with the feed's markup; null while there are none. */
 export function selectQuote(item: InstrumentOnFeed) {
-  const selectStored = createSelector(selectQuotes, selectKey(item), (quotes, key) => quotes.get(key));
-  return createSelector(selectStored, selectFeedRule(item), (quote, rule) =>
-    quote && rule ? withMarkup(quote, rule) : null,
-  );
+  const shown = remembering(withMarkup);
+  return selectPrices(item, ({ quotesByInstrIdAndDatasource: quotes }, { key, rule }) => {
+    const quote = quotes.get(key);
+    return quote && shown(quote, rule);
+  });
 }
 
 export function selectLastPrice(item: InstrumentOnFeed) {
-  const selectStored = createSelector(selectLastPrices, selectKey(item), (prices, key) => prices.get(key));
-  return createSelector(selectStored, selectInstrument(item), (last, instrument) =>
-    last && instrument ? { ...last, formattedVolume: tradedVolume(last, instrument.volumeDecimals) } : null,
-  );
+  const shown = remembering(withVolume);
+  return selectPrices(item, ({ lastPricesByInstrIdAndDataSources: prices }, { key, instrument }) => {
+    const last = prices.get(key);
+    return last && shown(last, instrument.volumeDecimals);
+  });
 }
 
 /** What a list shows: the last trade where the source reports trades, else the bid. */
 export const selectDisplayPrice = (item: InstrumentOnFeed) =>
-  createSelector(
-    selectDatasourceForInstrumentFeed(item.symbol, item.feedId),
-    selectLastPrice(item),
-    selectQuote(item),
-    (datasource, last, quote) => (datasource?.hasLastPrices ? last?.decimalPrice : quote?.decimalBid) ?? null,
-  );
+  selectPrices(item, (state, { key, rule, datasource }) => {
+    if (datasource?.hasLastPrices) return state.lastPricesByInstrIdAndDataSources.get(key)?.decimalPrice;
+    const quote = state.quotesByInstrIdAndDatasource.get(key);
+    return quote && withMarkup(quote, rule).decimalBid;
+  });
 
 /** Whether no source of prices was found for the instrument on that feed. */
 export const selectQuoteDatasourceError = (item: InstrumentOnFeed) =>
@@ -52,3 +39,26 @@ export const selectQuoteDatasourceError = (item: InstrumentOnFeed) =>
     // one that was loaded late mends it
     (state, datasource) => !datasource && state.quotesDSError.has(itemKey(item)),
   );
+
+/** Hundreds of these run at every tick, so each looks its instrument up only when feeds or instruments change. */
+function selectPrices<Value>(
+  item: InstrumentOnFeed,
+  read: (state: QuotesState, source: PriceSource) => Value | undefined,
+) {
+  const sourceOf = remembering((find: (item: InstrumentOnFeed) => PriceSource | null) => find(item));
+  return createSelector(selectQuotesState, selectPriceSources, (state, find): Value | null => {
+    const source = sourceOf(find);
+    return (source && read(state, source)) ?? null;
+  });
+}
+
+/** Gives the same result while the arguments are the same, so that only a row whose price changed is drawn again. */
+function remembering<Arguments extends readonly unknown[], Result>(
+  compute: (...given: Arguments) => Result,
+): (...given: Arguments) => Result {
+  let last: { given: Arguments; result: Result } | undefined;
+  return (...given) => {
+    if (!last?.given.every((one, i) => one === given[i])) last = { given, result: compute(...given) };
+    return last.result;
+  };
+}
