@@ -9,7 +9,7 @@ import { TimeAxis } from './time-axis';
 
 describe('a price axis', () => {
   const axis = (bottom: number, top: number) => {
-    const range = { maxAxisSide: 0, rangeTop: () => top, rangeBottom: () => bottom };
+    const range = { maxAxisSide: 0, visibleValues: () => ({ top, bottom }) };
     const made = new PriceAxis(range, () => undefined);
     made.rect.setSize(0, 10, 60, 100);
     made.autoScale(false);

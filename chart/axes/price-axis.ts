@@ -4,8 +4,7 @@ import { Rect } from '../draw/geometry';
 /** The values that a pane has in view. An additional instrument is fitted into the pane on a side of its own. */
 export interface ValueRange {
   readonly maxAxisSide: number;
-  rangeTop(side: number): number;
-  rangeBottom(side: number): number;
+  visibleValues(side: number): { readonly top: number; readonly bottom: number };
 }
 
 interface Scale {
@@ -39,7 +38,8 @@ export class PriceAxis {
 
   /** Not rounded; NaN for a value that is missing. */
   valueToY(value: number, side = 0): number {
-    return this.rect.top + (this.scaleMax(side) - value) * this.pixelsPerUnit(side);
+    const { top, bottom } = this.scale(side);
+    return this.rect.top + ((top - value) * this.rect.height) / (top - bottom);
   }
 
   /** On the pane's own scale. */
@@ -48,7 +48,8 @@ export class PriceAxis {
   }
 
   pixelsPerUnit(side: number): number {
-    return this.rect.height / (this.scaleMax(side) - this.scaleMin(side));
+    const { top, bottom } = this.scale(side);
+    return this.rect.height / (top - bottom);
   }
 
   /** Whether the axis reaches to the value; never to one that is missing. */
@@ -69,23 +70,18 @@ export class PriceAxis {
    * move by next to nothing.
    */
   autoScale(refit: boolean): void {
-    const sides = Array.from({ length: this.values.maxAxisSide + 1 }, (_, side) => side);
+    const values = [];
+    for (let side = 0; side <= this.values.maxAxisSide; side++) values.push(this.values.visibleValues(side));
+    const topY = this.valueToY(values[0].top);
+    const bottomY = this.valueToY(values[0].bottom);
     const moved = (y: number, before: number) => !refit || !(Math.abs(y - before) <= DrawUtils.GAP);
-    if (this.autoMax) {
-      const tops = sides.map((side) => this.values.rangeTop(side));
-      const y = this.valueToY(tops[0]);
-      if (moved(y, this.maxY)) {
-        sides.forEach((side) => (this.scale(side).max = tops[side]));
-        this.maxY = y;
-      }
+    if (this.autoMax && moved(topY, this.maxY)) {
+      values.forEach(({ top }, side) => (this.scale(side).max = top));
+      this.maxY = topY;
     }
-    if (this.autoMin) {
-      const bottoms = sides.map((side) => this.values.rangeBottom(side));
-      const y = this.valueToY(bottoms[0]);
-      if (moved(y, this.minY)) {
-        sides.forEach((side) => (this.scale(side).min = bottoms[side]));
-        this.minY = y;
-      }
+    if (this.autoMin && moved(bottomY, this.minY)) {
+      values.forEach(({ bottom }, side) => (this.scale(side).min = bottom));
+      this.minY = bottomY;
     }
     this.updateMargins();
   }

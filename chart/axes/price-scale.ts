@@ -1,6 +1,6 @@
 import { DrawUtils } from '../draw/constants';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
-import { Paint, PaintStyle, PLAIN } from '../draw/paint';
+import { Paint, PaintStyle } from '../draw/paint';
 import type { XYChart } from '../panes/xy-chart';
 import { axisFontSize } from './axis-font';
 import { niceStep } from './steps';
@@ -30,7 +30,7 @@ export function drawPriceScale(canvas: DrawingCanvas, pane: XYChart): void {
     canvas.fillText(pane.formatValue(value), left + 1, row + baseline, width);
   }
 
-  canvas.applyPaint(PLAIN);
+  canvas.beginShapes();
   canvas.setFillColor(settings.getSettingColor('g.j.a1'));
   for (const row of tickPositions) canvas.fillRect(rect.left, row, AXIS_LABEL_OFFSET, 1);
 

@@ -1,6 +1,6 @@
 import { DrawUtils } from '../draw/constants';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
-import { Paint, PaintStyle, PLAIN } from '../draw/paint';
+import { Paint, PaintStyle } from '../draw/paint';
 import type { DateFormatter } from '../format/dates';
 import {
   CommonDateFormatter,
@@ -66,7 +66,7 @@ export function drawTimeScale(canvas: DrawingCanvas, chart: FinanceChart, period
     lastTime = time;
   }
 
-  canvas.applyPaint(PLAIN);
+  canvas.beginShapes();
   canvas.setFillColor(settings.getSettingColor('g.j.a1'));
   for (const x of marks) canvas.fillRect(Math.round(x), rect.top, 1, AXIS_LABEL_OFFSET);
 }

@@ -164,9 +164,7 @@ export function minBack(values: Series, last: number, count: number): number {
 
 /** Puts a block of values in at `index`. */
 export function insertAll(values: Series, index: number, block: readonly number[]): void {
-  const count = block.length;
-  const length = values.length;
-  for (let i = 0; i < count; i++) values.push(NaN);
-  for (let i = length - 1; i >= index; i--) values[i + count] = values[i];
-  for (let i = 0; i < count; i++) values[index + i] = block[i];
+  // a call takes only so many arguments
+  const most = 4096;
+  for (let i = 0; i < block.length; i += most) values.splice(index + i, 0, ...block.slice(i, i + most));
 }

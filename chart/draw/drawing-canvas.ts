@@ -23,8 +23,11 @@ export class DrawingCanvas {
   private context: CanvasRenderingContext2D | null;
   private openSaves = 0;
 
-  constructor(private canvas: HTMLCanvasElement) {
-    this.context = canvas.getContext('2d');
+  constructor(
+    private canvas: HTMLCanvasElement,
+    options?: CanvasRenderingContext2DSettings,
+  ) {
+    this.context = canvas.getContext('2d', options);
   }
 
   /** Goes on drawing on another canvas; `restoreAll` first closes what `save` opened on this one. */
@@ -153,6 +156,14 @@ export class DrawingCanvas {
     context.textAlign = paint.textAlign;
     context.textBaseline = paint.textBaseline;
     this.setLineDash(paint.dash);
+  }
+
+  /** For crisp shapes, which set no more than their colours; much quicker than a paint. */
+  beginShapes(alpha = 1): void {
+    if (!this.context) return;
+    this.context.globalAlpha = alpha;
+    this.context.lineWidth = 1;
+    this.setLineDash([]);
   }
 
   setFillColor(color: string): void {

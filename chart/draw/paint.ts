@@ -35,6 +35,3 @@ export class Paint {
     return `${italic ? 'italic' : 'normal'} ${bold ? 'bold' : 'normal'} ${fontSize}px ${fontFamily}`;
   }
 }
-
-/** For shapes that set no more than their colours. */
-export const PLAIN = new Paint();

@@ -1,6 +1,5 @@
 import type { DrawingCanvas } from '../draw/drawing-canvas';
 import { isOnSegment } from '../draw/geometry';
-import { PLAIN } from '../draw/paint';
 import type { LayerDrawingContext } from './drawing-context';
 import type { HLOCLayerOptions } from './hloc-layer';
 import { HLOCLayer } from './hloc-layer';
@@ -24,7 +23,7 @@ export class BarHLOCLayer extends HLOCLayer {
     const aside = (width - 1) / 2;
     const rowOf = (value: number) => Math.round(context.valueToY(value));
 
-    canvas.applyPaint(PLAIN);
+    canvas.beginShapes();
     canvas.setFillColor(settings.getSettingColor(this.color));
     context.eachBar((bar, x) => {
       const top = rowOf(this.highs[bar]);

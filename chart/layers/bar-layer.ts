@@ -1,6 +1,5 @@
 import type { DrawingCanvas } from '../draw/drawing-canvas';
 import { isOnSegment } from '../draw/geometry';
-import { PLAIN } from '../draw/paint';
 import type { LayerOptions } from './base-box-layer';
 import { BaseBoxLayer } from './base-box-layer';
 import type { LayerDrawingContext } from './drawing-context';
@@ -41,7 +40,7 @@ export class BarLayer extends ZeroBasedLayer {
   }
 
   draw(canvas: DrawingCanvas, context: LayerDrawingContext): void {
-    canvas.applyPaint(PLAIN);
+    canvas.beginShapes();
     this.drawBars(canvas, context, 1, (value) => value < 0, this.negativeColor);
     this.drawBars(canvas, context, 1, (value) => value >= 0, this.positiveColor);
   }
@@ -61,7 +60,7 @@ export class BarTrendLayer extends ZeroBasedLayer {
   draw(canvas: DrawingCanvas, context: LayerDrawingContext): void {
     const series = this.series();
     const rises = (value: number, bar: number) => value > (bar === 0 ? 0 : series[bar - 1]);
-    canvas.applyPaint(PLAIN);
+    canvas.beginShapes();
     this.drawBars(canvas, context, this.width, rises, this.risingColor);
     this.drawBars(canvas, context, this.width, (value, bar) => !rises(value, bar), this.fallingColor);
   }

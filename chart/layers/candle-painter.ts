@@ -1,5 +1,4 @@
 import type { DrawingCanvas } from '../draw/drawing-canvas';
-import { PLAIN } from '../draw/paint';
 import type { LayerDrawingContext } from './drawing-context';
 
 export interface Candle {
@@ -30,7 +29,7 @@ export function paintCandles(
 ): void {
   const { bodyWidth, halfBodyWidth } = context;
   const rowOf = (value: number) => Math.round(context.valueToY(value));
-  canvas.applyPaint(PLAIN);
+  canvas.beginShapes();
 
   for (const down of [true, false]) {
     const eachCandle = (paint: (x: number) => void) =>

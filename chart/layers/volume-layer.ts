@@ -3,7 +3,6 @@ import type { HLOCDataSource } from '../data/price-store';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
 import type { Rect } from '../draw/geometry';
 import { isOnSegment } from '../draw/geometry';
-import { Paint } from '../draw/paint';
 import { convertDoubleToString } from '../format/numbers';
 import type { XYChart } from '../panes/xy-chart';
 import { BaseBoxLayer } from './base-box-layer';
@@ -12,8 +11,6 @@ import { ChartPropertiesTab } from './hovered-object';
 
 /** The volumes in the lowest fifth of the plot, whatever the prices are. The least one in view has no length. */
 export class VolumeLayer extends BaseBoxLayer {
-  private readonly paint = Object.assign(new Paint(), { alpha: 0.5 });
-
   constructor(
     pane: XYChart,
     private readonly prices: HLOCDataSource,
@@ -26,14 +23,12 @@ export class VolumeLayer extends BaseBoxLayer {
     const { plotRect, firstBar, lastBar } = context;
     const rowOf = this.scale(plotRect, firstBar, lastBar);
     const volumes = this.series();
-    canvas.save();
-    canvas.applyPaint(this.paint);
+    canvas.beginShapes(0.5);
     canvas.setFillColor(this.pane.settings.getSettingColor('g.k.i1'));
     context.eachBar((bar, x) => {
       const top = Math.round(rowOf(volumes[bar]));
       canvas.fillRect(x, top, 1, plotRect.bottom - top);
     });
-    canvas.restore();
   }
 
   /** Volumes have no part in the scale of the prices. */

@@ -1,17 +1,12 @@
-import { periodLabel } from '../data/bar-time';
 import { DrawUtils } from '../draw/constants';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
-import { Paint, PaintStyle, PLAIN } from '../draw/paint';
 import type { XYChart } from './xy-chart';
-
-const watermark = Object.assign(new Paint(), { style: PaintStyle.FILL });
-const translucent = Object.assign(new Paint(), { alpha: 0.5 });
 
 /** What lies behind a pane's series: its background with grid and borders, and the lines of the current prices. */
 export function drawPlotArea(canvas: DrawingCanvas, pane: XYChart, isLast: boolean): void {
   const { plotRect, rect, settings } = pane;
   const { left, top, right, bottom, width, height } = plotRect;
-  canvas.applyPaint(PLAIN);
+  canvas.beginShapes();
   canvas.fillRectWithColor(settings.getSettingColor('g.j.z'), left, top, width, height);
 
   canvas.setFillColor(settings.getSettingColor('g.j.b1'));
@@ -23,37 +18,16 @@ export function drawPlotArea(canvas: DrawingCanvas, pane: XYChart, isLast: boole
   if (isLast) canvas.fillRect(left, bottom, width, 1);
   canvas.fillRect(right, top, 1, height);
 
-  if (pane.isMain) drawWatermark(canvas, pane);
+  pane.watermark?.draw(canvas, plotRect, settings.getSettingColor('g.j.u3'));
   if (settings.getSettingBoolean('g.j.r3')) drawSessions(canvas, pane);
   drawPriceLines(canvas, pane);
-}
-
-/** The instrument above the middle, its description below. */
-function drawWatermark(canvas: DrawingCanvas, pane: XYChart): void {
-  const { plotRect, settings, store } = pane;
-  const symbol = settings.getString('b.q3')?.replaceAll('=', '.') ?? '';
-  watermark.fillColor = settings.getSettingColor('g.j.u3');
-  const write = (text: string, share: number, baseline: CanvasTextBaseline) => {
-    if (!text) return;
-    Object.assign(watermark, { fontSize: plotRect.height * share, textBaseline: baseline });
-    canvas.applyPaint(watermark);
-    const width = canvas.measureText(text);
-    const room = plotRect.width * 0.8;
-    if (width > room) {
-      watermark.fontSize *= room / width;
-      canvas.applyPaint(watermark);
-    }
-    canvas.fillText(text, (plotRect.width - Math.min(width, room)) / 2, plotRect.top + plotRect.height / 2);
-  };
-  write(`${symbol}, ${periodLabel(store.period)}`, 0.15, 'bottom');
-  write(settings.getString('b.w8') ?? '', 0.08, 'top');
 }
 
 /** A line before each bar that opens a trading session. */
 function drawSessions(canvas: DrawingCanvas, pane: XYChart): void {
   const { plotRect, timeAxis, settings, store } = pane;
   const { segment } = pane.segmentWidth;
-  canvas.applyPaint(PLAIN);
+  canvas.beginShapes();
   canvas.setFillColor(settings.getSettingColor('g.j.s3'));
   for (const bar of store.boundaryIndexes) {
     if (bar < pane.firstBar || bar > pane.lastBar) continue;
@@ -63,7 +37,7 @@ function drawSessions(canvas: DrawingCanvas, pane: XYChart): void {
 }
 
 function drawPriceLines(canvas: DrawingCanvas, { plotRect, priceAxis, priceLabels }: XYChart): void {
-  canvas.applyPaint(translucent);
+  canvas.beginShapes(0.5);
   for (const label of priceLabels) {
     const price = label.getPrice();
     if (!label.isVisible() || !priceAxis.isInRange(price, label.side)) continue;
@@ -76,5 +50,5 @@ function drawPriceLines(canvas: DrawingCanvas, { plotRect, priceAxis, priceLabel
       1,
     );
   }
-  canvas.applyPaint(PLAIN);
+  canvas.beginShapes();
 }

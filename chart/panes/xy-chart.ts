@@ -23,6 +23,7 @@ import type { PropertiesStore } from '../settings/properties-store';
 import type { FinanceChart } from '../view/finance-chart';
 import { LegendBox } from './legend-box';
 import { drawPlotArea } from './plot-area';
+import type { Watermark } from './watermark';
 
 /** Panes that are no larger than this in either direction show nothing. */
 const TOO_SMALL = 20;
@@ -45,6 +46,7 @@ export class XYChart implements ValueRange {
   readonly priceLabels: PriceLabel[] = [];
   readonly priceAxis = new PriceAxis(this, (zoom) => this.storeVerticalZoom(zoom));
   readonly legendBox = new LegendBox();
+  readonly watermark: Watermark | null = null;
   readonly cursorOverlay: CursorOverlay = new CursorOverlay(this);
   readonly rulerOverlay = new RulerOverlay(this);
   readonly drawings = new TALayer();
@@ -116,17 +118,19 @@ export class XYChart implements ValueRange {
     return this.layers.reduce((side, layer) => Math.max(side, layer.getAxisIndex()), 0);
   }
 
-  rangeBottom(side: number): number {
-    const [min, max] = this.extremes(side);
-    return Number.isNaN(min) ? max || 0 : min;
-  }
-
-  /** At least the least step of a price above the bottom. */
-  rangeTop(side: number): number {
-    const [min, max] = this.extremes(side);
-    const step = 10 ** -this.digits;
-    if (Number.isNaN(min)) return (max || 0) + step;
-    return max - min >= step ? max : min + step;
+  /** From the lowest value to the highest, but at least the least step of a price apart. */
+  visibleValues(side: number): { top: number; bottom: number } {
+    const first = this.timeAxis.xToBar(4);
+    const count = this.lastBar - first + 1;
+    let [min, max] = [Infinity, -Infinity];
+    for (const layer of this.layers) {
+      if (layer.getAxisIndex() !== side) continue;
+      const [low, high] = [layer.minValue(first, count), layer.maxValue(first, count)];
+      if (low < min) min = low;
+      if (high > max) max = high;
+    }
+    const bottom = min < Infinity ? min : max > -Infinity ? max : 0;
+    return { bottom, top: Math.max(max, bottom + 10 ** -this.digits) };
   }
 
   /** What is under the point, from the layer on top down. */
@@ -171,11 +175,10 @@ export class XYChart implements ValueRange {
   drawContent(canvas: DrawingCanvas, isLast: boolean): void {
     const { left, top, width, height } = this.rect;
     if (width <= TOO_SMALL && height <= TOO_SMALL) return;
-    canvas.save();
-    canvas.clipRect(left, top, width, height + 1);
     drawPriceScale(canvas, this);
     drawPlotArea(canvas, this, isLast);
     if (this.active) this.drawMark(canvas);
+    canvas.save();
     canvas.clipRect(left, top, this.plotRect.width, height);
     this.drawLayers(canvas, this.fillContext());
     canvas.restore();
@@ -211,19 +214,6 @@ export class XYChart implements ValueRange {
 
   protected storeVerticalZoom(zoom: number): void {
     this.chart.storeNumber(`s1.${this.key}`, 'u4', zoom);
-  }
-
-  private extremes(side: number): [min: number, max: number] {
-    const first = this.timeAxis.xToBar(4);
-    const count = this.lastBar - first + 1;
-    let [min, max] = [Infinity, -Infinity];
-    for (const layer of this.layers) {
-      if (layer.getAxisIndex() !== side) continue;
-      const [low, high] = [layer.minValue(first, count), layer.maxValue(first, count)];
-      if (low < min) min = low;
-      if (high > max) max = high;
-    }
-    return [min === Infinity ? NaN : min, max === -Infinity ? NaN : max];
   }
 
   private fillContext(): LayerDrawingContext {

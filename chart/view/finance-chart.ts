@@ -4,7 +4,6 @@ import { drawTimeScale } from '../axes/time-scale';
 import type { HLOCDataSource } from '../data/price-store';
 import { devicePixelRatio, DrawUtils, scaleConstants } from '../draw/constants';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
-import { PLAIN } from '../draw/paint';
 import { ChartDrawMode, ChartMode, ChartType } from '../enums';
 import type { CorporateChartEvents } from '../handle/corporate-events';
 import { ChartEnvironment } from '../handle/environment';
@@ -423,7 +422,7 @@ export class FinanceChart implements ChartView, RangeView {
 
   private drawContent(canvas: DrawingCanvas): void {
     const { width, height } = this.canvas;
-    canvas.applyPaint(PLAIN);
+    canvas.beginShapes();
     canvas.setFillColor(this.settings.getSettingColor('g.j.c1'));
     canvas.fillRect(width - DrawUtils.PRICE_AXIS_WIDTH, 0, DrawUtils.PRICE_AXIS_WIDTH, height);
     canvas.fillRect(0, height - DrawUtils.TIME_AXIS_HEIGHT, width, DrawUtils.TIME_AXIS_HEIGHT);
