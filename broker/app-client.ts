@@ -3,29 +3,24 @@ import { TestBed } from '@angular/core/testing';
 import { BrowserTestingModule, platformBrowserTesting } from '@angular/platform-browser/testing';
 import { provideRouter } from '@angular/router';
 import { type Selector, Store } from '@ngrx/store';
-import { filter, firstValueFrom, Subject } from 'rxjs';
+import { filter, firstValueFrom, of, Subject } from 'rxjs';
 import { vi } from 'vitest';
 import { WebSocket } from 'ws';
 import type { DecodedMessage } from '@core/network/decoded-message';
 import { decodeFrame } from '@core/network/frame-decoder';
-import { appEnvironment, noOutsideServices } from '@environments/app-environment';
 import { PASSWORD } from './users/people';
 
 TestBed.initTestEnvironment(BrowserTestingModule, platformBrowserTesting());
 
 /** The app without its screens: the real store, session and socket, in this process. */
 export async function startApp(port: number) {
-  const environment = appEnvironment({
-    production: false,
-    encrypted: false,
-    guestServer: `127.0.0.1:${port}`,
-    tradingServer: `localhost:${port}`,
-    memberServer: `127.0.0.1:${port}`,
-    ...noOutsideServices,
-  });
   vi.stubGlobal('WebSocket', WebSocket);
-  vi.doMock('@environments/environment', () => ({ environment }));
+  // the app expects its broker one port above
+  vi.stubGlobal('location', new URL(`http://localhost:${port - 1}`));
+  vi.doMock('@environments/environment', () => import('@environments/environment.local'));
+  const { environment } = await import('@environments/environment');
   const { provideCoreNetwork } = await import('@core/network/provide-core-network');
+  const { IndexedDbStorageService } = await import('@core/storage/indexed-db-storage.service');
   const { ParsingService } = await import('@core/network/parsing.service');
   const { provideCommandApi } = await import('@sdk/core/command-api-module');
   const { AuthService } = await import('@shell/session/auth.service');
@@ -40,6 +35,7 @@ export async function startApp(port: number) {
       provideAppStore(),
       absentServices,
       { provide: ParsingService, useClass: ParsingHere },
+      { provide: IndexedDbStorageService, useValue: { getStorage: () => forgetful } },
     ],
   });
   const store = TestBed.inject(Store);
@@ -56,6 +52,16 @@ export async function startApp(port: number) {
     },
   };
 }
+
+const nothing = () => of(null);
+/** There is no database here. */
+const forgetful = {
+  getItem: () => of(undefined),
+  setItem: nothing,
+  changeItem: nothing,
+  removeItem: nothing,
+  clearStorage: nothing,
+};
 
 /** There is no second thread here. */
 class ParsingHere {

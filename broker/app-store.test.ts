@@ -6,6 +6,7 @@ import { createFromNumber } from '@core/codec/decimals';
 import { updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { selectConnectionStatus } from '@core/state/selectors';
+import { InstrumentService } from '@sdk/instruments/instrument-service';
 import type { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import { changeCurrentAccount } from '@store/accounts/actions';
@@ -14,10 +15,12 @@ import {
   selectCurrentAccountId,
   selectCurrentAccountLiveStats,
 } from '@store/accounts/selectors';
+import { addInstruments } from '@store/instruments/actions';
 import { loadOrders } from '@store/orders/actions';
 import { selectActiveOrders } from '@store/orders/selectors';
 import { loadPositions } from '@store/positions/actions';
 import { selectLiveDeals } from '@store/positions/selectors';
+import { subscribeQuotes } from '@store/quotes/actions';
 import { type Broker, startBroker } from './broker';
 
 const SECOND = 1000;
@@ -121,9 +124,16 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
   it('agree on each account in turn while prices stream', async () => {
     const accounts = [...(await app.now(selectAccounts)).keys()];
     expect(accounts.length).toBeGreaterThan(4);
+    const search = app.inject(InstrumentService).instrumentSearch({ skip: 0, pageSize: 200 });
+    const { instruments } = await firstValueFrom(search);
+    app.store.dispatch(addInstruments({ instruments }));
+    app.store.dispatch(subscribeQuotes({ items: instruments! }));
     for (const accountId of [...accounts, ...accounts.slice(0, 2)]) {
+      const stream = setInterval(() => broker.advance(SECOND), 5);
       app.store.dispatch(changeCurrentAccount({ accountId }));
       await vi.waitFor(async () => expect(await current()).toBe(accountId));
+      await vi.waitFor(async () => expect(await app.now(selectCurrentAccountLiveStats)).not.toBeNull());
+      clearInterval(stream);
       await agree();
     }
   });
