@@ -1,6 +1,7 @@
 import { InjectionToken, inject } from '@angular/core';
 import { environment } from '@environments/environment';
 import type { AppEnvironment } from '@environments/app-environment';
+import { staticUrls } from '@environments/static-urls';
 import type { Observable } from 'rxjs';
 import { type CommonIcons, commonIcons } from './common-icons';
 import { type AppLanguage, appLanguages } from './locale/app-languages';
@@ -26,7 +27,9 @@ export const RESTRICTED_ORIGIN = new InjectionToken<string | null>('restricted-o
   factory: () => null,
 });
 
-export const STATIC_URLS = new InjectionToken<StaticUrls>('app-static-url_token');
+export const STATIC_URLS = new InjectionToken<StaticUrls>('app-static-url_token', {
+  factory: () => staticUrls,
+});
 
 export const COMMON_ICONS = new InjectionToken<CommonIcons>('app-icons-common_token', {
   factory: () => commonIcons,

@@ -28,7 +28,7 @@ import { settingReader } from './setting-reader';
 export const restoreLocale$ = createEffect(
   () => {
     const locales = inject(LocaleService);
-    const urls = inject(STATIC_URLS, { optional: true });
+    const urls = inject(STATIC_URLS);
     const read = settingReader();
     return inject(Actions).pipe(
       ofType(clientReady),
@@ -39,7 +39,7 @@ export const restoreLocale$ = createEffect(
             const isOffered =
               localeId !== 'pt' ||
               !isGuest ||
-              hostname !== urls?.orvexaTrevamorCom ||
+              hostname !== urls.orvexaTrevamorCom ||
               Capacitor.isNativePlatform();
             if (isOffered) return [updateCurrentLocale({ localeId })];
             const { defaultLocale } = locales;
