@@ -40,19 +40,23 @@ function sumBack(values: Series, last: number, n: number): number {
   return sum;
 }
 
-export function sma(values: Series, n: number): Series {
-  return windowed(values.length, n - 1, (i) => sumBack(values, i, n) / n);
+/** The mean of the `n` values that end at `last`; none when one of them is missing. */
+export function meanBack(values: Series, last: number, n: number): number {
+  return sumBack(values, last, n) / n;
 }
 
-/** Starts again at the first number after a gap. */
+export function sma(values: Series, n: number): Series {
+  return windowed(values.length, n - 1, (i) => meanBack(values, i, n));
+}
+
+/** The exponential average with one value more. It starts, and starts again after a gap, with the value itself. */
+export function nextEma(average: number, value: number, alpha: number): number {
+  return Number.isNaN(average) ? value : value * alpha + average * (1 - alpha);
+}
+
 export function ema(values: Series, alpha: number): Series {
-  const out: Series = [];
-  for (let i = 0; i < values.length; i++) {
-    const value = values[i];
-    const continues = i > 0 && !Number.isNaN(value) && !Number.isNaN(values[i - 1]);
-    out.push(continues ? value * alpha + out[i - 1] * (1 - alpha) : value);
-  }
-  return out;
+  let average = NaN;
+  return windowed(values.length, 0, (i) => (average = nextEma(average, values[i], alpha)));
 }
 
 /**
@@ -86,7 +90,7 @@ export function rollingMin(values: Series, n: number): Series {
 /** The population's deviation around the window's own mean. */
 export function rollingStdDev(values: Series, n: number): Series {
   return windowed(values.length, n - 1, (i) => {
-    const centre = sumBack(values, i, n) / n;
+    const centre = meanBack(values, i, n);
     let squares = 0;
     for (let k = i; k > i - n; k--) squares += (values[k] - centre) ** 2;
     return Math.sqrt(squares / n);

@@ -1,7 +1,55 @@
+import { CompositeLayer } from '../layers/composite-layer';
 import type { XYChart } from '../panes/xy-chart';
+import { IndDataSource } from './ind-data-source';
+import type { Describe } from './indicator';
+import { IndicatorSettings } from './indicator';
+import { oscillators } from './oscillators';
+import { overlays } from './overlays';
+import { trendAndVolatility } from './trend-and-volatility';
+import { volumes } from './volumes';
 
 /** Adds the layers of one indicator to a pane. `path` is that of the indicator's own settings. */
 export type BuildIndicator = (pane: XYChart, path: string) => void;
 
 /** By id. */
-export const indicators: ReadonlyMap<string, BuildIndicator> = new Map<string, BuildIndicator>();
+export const indicators: ReadonlyMap<string, BuildIndicator> = new Map<string, BuildIndicator>([
+  ...Object.entries(overlays).map(([id, describe]): [string, BuildIndicator] => [
+    id,
+    (pane, path) => buildIndicator(pane, path, describe),
+  ]),
+  ...Object.entries({ ...oscillators, ...volumes, ...trendAndVolatility }).map(
+    ([id, describe]): [string, BuildIndicator] => [
+      id,
+      (pane, path) => {
+        // its values would flatten the prices
+        if (pane.isMain) throw new Error(`${path} needs a pane of its own`);
+        buildIndicator(pane, path, describe);
+      },
+    ],
+  ),
+]);
+
+function buildIndicator(pane: XYChart, path: string, describe: Describe): void {
+  const { caption, calculation, levels, layers, digits, scale } = describe(
+    new IndicatorSettings(pane.settings, pane.store, path),
+    pane.store,
+  );
+  const store = calculation ? new IndDataSource(pane.store, calculation, levels) : pane.store;
+  const made = layers.map(({ make, color, caption: name = caption }) => ({
+    layer: make({ pane, store, path, marker: name }),
+    legend: color === undefined ? undefined : { name, color },
+  }));
+  pane.legendBox.title = caption;
+  if (digits !== undefined) pane.digits = digits;
+  scale?.(pane.priceAxis);
+
+  if (!pane.isMain || made.length === 1) {
+    for (const { layer, legend } of made) pane.addLayer(layer, legend);
+    return;
+  }
+  // all lines over the prices have one row of the legend
+  const whole = new CompositeLayer(path.slice(path.lastIndexOf('.') + 1));
+  pane.addLayer(whole, { name: caption, color: '' });
+  for (const { layer, legend } of made) whole.addSubLayer(layer, legend!.color, legend!.name);
+  whole.updateLegendValue(pane.store.lastBarIndex);
+}

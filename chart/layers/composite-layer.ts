@@ -12,7 +12,9 @@ export class CompositeLayer extends DataLayer {
   /** The composite itself has to be in its pane by now, so that the line gets its place in the legend. */
   addSubLayer(layer: DataLayer, color: string, name: string): void {
     this.subLayers.push(layer);
-    if (this.legend instanceof LegendGroup) layer.legend = this.legend.addEntry(name, color);
+    if (!(this.legend instanceof LegendGroup)) return;
+    this.legend.visible = true;
+    layer.legend = this.legend.addEntry(name, color);
   }
 
   draw(canvas: DrawingCanvas, context: LayerDrawingContext): void {

@@ -1,0 +1,82 @@
+import type { PriceAxis } from '../axes/price-axis';
+import type { Series } from '../data/array-math';
+import type { HLOCDataSource } from '../data/price-store';
+import { Color } from '../draw/color';
+import type { Fill } from '../layers/inter-line-layer';
+import type { LineStyle } from '../layers/line-style';
+import { lineStyleAt } from '../layers/line-style';
+import type { PropertiesStore } from '../settings/properties-store';
+import type { Calculation } from './ind-data-source';
+import type { LayerPlan } from './layer-plans';
+
+/** What one indicator on the chart consists of. */
+export interface Indicator {
+  /** Its short name and its parameters. */
+  readonly caption: string;
+  /** None when it shows a series of the prices as it is. */
+  readonly calculation?: Calculation;
+  /** Further series that hold one value everywhere. */
+  readonly levels?: Readonly<Record<string, number>>;
+  /** The first one lies lowest. */
+  readonly layers: readonly LayerPlan[];
+  /** Fraction digits in a pane of its own, 2 without. */
+  readonly digits?: number;
+  /** Says which values the pane shows; those in view without. */
+  readonly scale?: (axis: PriceAxis) => void;
+}
+
+/** Makes an indicator of its settings. All settings are read here: a damaged one leaves the pane as it is. */
+export type Describe = (settings: IndicatorSettings, prices: HLOCDataSource) => Indicator;
+
+/** The settings of one indicator. An item is named by its group and its own key: "rsi.a2". */
+export class IndicatorSettings {
+  constructor(
+    private readonly settings: PropertiesStore,
+    private readonly prices: HLOCDataSource,
+    private readonly path: string,
+  ) {}
+
+  int(item: string): number {
+    return this.settings.getSettingInt(this.at(item));
+  }
+
+  number(item: string): number {
+    const value = this.settings.getSettingDouble(this.at(item));
+    if (value === null) throw new Error(`Setting ${this.at(item)} is no number`);
+    return value;
+  }
+
+  /** The price series that the item chooses. */
+  price(item: string): Series {
+    const series = this.prices.getSeries(this.settings.getApplyTo(this.at(item)));
+    if (!series) throw new Error(`Setting ${this.at(item)} names no price`);
+    return series;
+  }
+
+  color(item: string): string {
+    return this.settings.getSettingColor(this.at(item));
+  }
+
+  translucent(item: string, alpha: number): string {
+    const color = Color.parse(this.color(item));
+    if (!color) throw new Error(`Setting ${this.at(item)} is no colour`);
+    return color.withAlpha(alpha).text;
+  }
+
+  /** 1 when the item is missing. */
+  barWidth(item: string): number {
+    return Math.trunc(this.settings.getSettingDouble(this.at(item)) ?? 1);
+  }
+
+  line(group: string): LineStyle {
+    return lineStyleAt(this.settings, this.at(group))();
+  }
+
+  fill(group: string): Fill {
+    return { color: this.color(`${group}.u3`), alpha: this.number(`${group}.q4`) };
+  }
+
+  private at(item: string): string {
+    return `${this.path}.${item}`;
+  }
+}

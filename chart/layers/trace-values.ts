@@ -1,0 +1,28 @@
+import type { Series } from '../data/array-math';
+import type { DrawingCanvas } from '../draw/drawing-canvas';
+import type { LayerDrawingContext } from './drawing-context';
+
+/**
+ * Adds the values in view to the path. "leftwards" is a line of its own from the newest to the oldest; "back" goes on
+ * from where the path stands, from the oldest to the newest. Answers with the columns where it began and ended.
+ */
+export function traceValues(
+  canvas: DrawingCanvas,
+  context: LayerDrawingContext,
+  series: Series,
+  way: 'leftwards' | 'back',
+): { from: number; to: number } {
+  const { firstBar, lastBar, lastX, barStep } = context;
+  const leftwards = way === 'leftwards';
+  let [from, to] = [NaN, NaN];
+  for (let i = 0; i <= lastBar - firstBar; i++) {
+    const bar = leftwards ? lastBar - i : firstBar + i;
+    if (Number.isNaN(series[bar])) continue;
+    to = lastX - (lastBar - bar) * barStep;
+    const y = Math.round(context.valueToY(series[bar]));
+    if (Number.isNaN(from)) from = to;
+    if (leftwards && from === to) canvas.moveTo(to, y);
+    else canvas.lineTo(to, y);
+  }
+  return { from, to };
+}
