@@ -14,6 +14,7 @@ import {
   type PushNotifications,
   type RemoteConfig,
 } from '@core/tokens';
+import { SMS_FACTOR } from '@shell/http/second-factor.interceptor';
 import {
   TOTP_GENERATOR,
   type TotpGenerator,
@@ -69,4 +70,5 @@ export const absentServices: Provider[] = [
   { provide: PROFILE_PICTURES, useValue: pictures },
   { provide: VERIFICATION_DIALOGS, useValue: dialogs },
   { provide: TOTP_GENERATOR, useValue: totp },
+  { provide: SMS_FACTOR, useValue: () => EMPTY },
 ];

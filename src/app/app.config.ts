@@ -1,13 +1,18 @@
-import { provideHttpClient } from '@angular/common/http';
+import { LocationStrategy } from '@angular/common';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import type { ApplicationConfig } from '@angular/core';
 import { provideRouter, withComponentInputBinding, withRouterConfig } from '@angular/router';
 import { provideEffects } from '@ngrx/effects';
 import { environment } from '@environments/environment';
+import { languageInterceptor } from '@core/locale/language.interceptor';
 import { provideLocale } from '@core/locale/provide-locale';
 import { provideCoreNetwork } from '@core/network/provide-core-network';
 import { provideCommandApi } from '@sdk/core/command-api-module';
 import { provideAppStore } from '@store/root';
+import { secondFactorInterceptor } from '@shell/http/second-factor.interceptor';
+import { unauthorizedInterceptor } from '@shell/http/unauthorized.interceptor';
 import { provideStart } from '@shell/start/provide-start';
+import { LkModeLocationStrategy } from '@ui/address/lk-mode-location-strategy';
 import { provideUi } from '@ui/provide-ui';
 import * as TradingNotices from '@features/trading/common/notice-effects';
 import { absentServices } from './absent-services';
@@ -15,13 +20,20 @@ import { routes } from './routes';
 
 export const appConfig: ApplicationConfig = {
   providers: [
-    provideHttpClient(),
+    provideHttpClient(
+      withInterceptors([
+        languageInterceptor(environment.openApi.url),
+        secondFactorInterceptor,
+        unauthorizedInterceptor,
+      ]),
+    ),
     provideRouter(
       routes,
       // a route's parameters and query are inputs of its screen, and its children inherit its data
       withComponentInputBinding(),
       withRouterConfig({ paramsInheritanceStrategy: 'always' }),
     ),
+    { provide: LocationStrategy, useClass: LkModeLocationStrategy },
     provideLocale(),
     provideUi(),
     provideCoreNetwork(environment.wsConn, environment.openApi),

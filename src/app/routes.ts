@@ -8,6 +8,7 @@ import {
   transactionsLoadGuard,
 } from '@shell/routes/handover.guards';
 import { modalBackGuard } from '@shell/routes/modal-back.guard';
+import { passwordResetGuard } from '@shell/routes/password-reset.guard';
 import {
   advisingTagGuard,
   authGuard,
@@ -43,7 +44,7 @@ const signIn: Routes = [
   later(AppRoutes.KYC_MIDDLE),
   later(AppRoutes.VERIFICATION_STEPS, { canActivate: [authGuard] }),
   later(AppRoutes.FORGOT_PASSWORD),
-  later(AppRoutes.FORGOT_PASSWORD_RESET),
+  later(AppRoutes.FORGOT_PASSWORD_RESET, { canActivate: [passwordResetGuard] }),
   later(AppRoutes.FORGOT_PASSWORD_CONTINUE),
 ];
 

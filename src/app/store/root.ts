@@ -47,6 +47,7 @@ import { sortingReducer } from './sorting/reducer';
 import { transactionsReducer } from './transactions/reducer';
 import * as UserEffects from './user/effects';
 import { usersReducer } from './user/reducer';
+import * as VerificationEffects from './verification/effects';
 import { verificationReducer } from './verification/reducer';
 import { watchlistsReducer } from './watchlists/reducer';
 
@@ -96,6 +97,7 @@ const effects: Parameters<typeof provideEffects> = [
   ChartsEffects,
   SearchEffects,
   UserEffects,
+  VerificationEffects,
   SettingsEffects,
   StartEffects,
   LoginEffects,

@@ -45,6 +45,7 @@ import { clearUser, loadUser, logoutUser } from '@store/user/actions';
 import { selectCurrentUser } from '@store/user/selectors';
 import { clearVerification } from '@store/verification/actions';
 import { LK_MODE } from './lk-mode';
+import { MemberAreaLogin } from './member-area-login';
 import { OnceOffCode } from './once-off-code';
 import { SecondFactors } from './second-factors';
 import { StoredLogin } from './stored-login';
@@ -79,6 +80,7 @@ export class AuthService {
   private readonly storage = inject(StorageService);
   private readonly stored = inject(StoredLogin);
   private readonly secondFactors = inject(SecondFactors);
+  private readonly memberArea = inject(MemberAreaLogin);
   private readonly onceOffCode = inject(OnceOffCode);
   private readonly app = inject(AppService);
   private readonly locale = inject(LocaleService);
@@ -193,7 +195,9 @@ export class AuthService {
   login(credentials: Credentials): Observable<LoginResult> {
     return this.isLk2$.pipe(
       take(1),
-      switchMap(() => this.getLoginTokenFromLegacyLk(credentials)),
+      switchMap((isLk2) =>
+        isLk2 ? this.memberArea.authorize(credentials) : this.getLoginTokenFromLegacyLk(credentials),
+      ),
       switchMap((answer) => this.authResponsePipe(answer)),
       map(() => ({ result: true })),
       throwIfEmpty(() => new Error('utils.internet.connection.lost')),

@@ -1,12 +1,12 @@
 import { InjectionToken, inject } from '@angular/core';
-import { Capacitor } from '@capacitor/core';
+import { PHONE } from '@core/phone';
 import { APP_ENVIRONMENT } from '@core/tokens';
-import { WindowRef } from '@core/window-ref';
+import { QueryParamKeys, QueryParamStore } from '@ui/address/query-params';
 
-/** "lk2" makes every client one of the personal area with a REST server of its own; a page can ask for it. */
+/** "lk2" makes every client one of the personal area with a REST server of its own; a page's address can ask for it. */
 export const LK_MODE = new InjectionToken<string | null>('LK_MODE', {
   factory: () =>
-    Capacitor.isNativePlatform()
+    inject(PHONE).isNative
       ? inject(APP_ENVIRONMENT).lkMode
-      : new URLSearchParams(inject(WindowRef).NativeWindow.location.search).get('lkMode'),
+      : (inject(QueryParamStore).get(QueryParamKeys.LK_MODE) ?? null),
 });

@@ -3,6 +3,7 @@ import {
   inject,
   makeEnvironmentProviders,
   provideAppInitializer,
+  provideEnvironmentInitializer,
 } from '@angular/core';
 import { Device } from '@capacitor/device';
 import { lastValueFrom } from 'rxjs';
@@ -10,11 +11,14 @@ import { AppService } from '@core/app.service';
 import { PHONE } from '@core/phone';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
+import { WindowRef } from '@core/window-ref';
+import { QueryParamKeys, QueryParamStore } from '@ui/address/query-params';
 import { migrateStorage } from './storage-version';
 
 /** What has to be done before the first screen. */
 export function provideStart(): EnvironmentProviders {
   return makeEnvironmentProviders([
+    provideEnvironmentInitializer(keepLkMode),
     provideAppInitializer(readDevice),
     provideAppInitializer(async () => {
       const restore = memberLogin();
@@ -22,6 +26,15 @@ export function provideStart(): EnvironmentProviders {
       await restore();
     }),
   ]);
+}
+
+/** Read while the page still has the address that it was opened with. */
+function keepLkMode(): void {
+  const { search } = inject(WindowRef).NativeWindow.location;
+  inject(QueryParamStore).set(
+    QueryParamKeys.LK_MODE,
+    new URLSearchParams(search).get(QueryParamKeys.LK_MODE),
+  );
 }
 
 /** Under which the outside services and the push server know this phone. */

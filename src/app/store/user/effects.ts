@@ -1,9 +1,12 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { filter, map, mergeMap, tap, withLatestFrom } from 'rxjs';
+import { EMPTY, filter, finalize, map, mergeMap, tap, withLatestFrom } from 'rxjs';
 import { AppService } from '@core/app.service';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
+import { OpenapiConnection } from '@core/network/openapi-connection';
+import { ProfileApi } from '@core/rest/apis';
+import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import {
   backendErrorUpdate,
   resetConnectionUrlToDefault,
@@ -91,6 +94,27 @@ export const modifyUser$ = commandEffect(modifyUser, {
   call: () => {
     const users = inject(UsersService);
     return ({ user }) => users.userUpdate(user);
+  },
+});
+
+/** The personal area forgets the client; its notifications would otherwise go on in the next one's session. */
+export const logoutMember$ = commandEffect(logoutUser, {
+  order: 'together',
+  call: () => {
+    const app = inject(AppService);
+    const profile = inject(ProfileApi);
+    const notifications = inject(OpenapiConnection);
+    return () => {
+      const token = app.getOpenAPIToken();
+      notifications.setAccessToken('');
+      if (!token) return EMPTY;
+      return profile.logout().pipe(
+        unwrapRestResponse(),
+        finalize(() => {
+          if (app.getOpenAPIToken() === token) app.removeOpenAPIToken();
+        }),
+      );
+    };
   },
 });
 

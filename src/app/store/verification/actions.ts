@@ -1,5 +1,5 @@
 import { createAction, props } from '@ngrx/store';
-import type { PersonalInfo, VerificationStep } from './model';
+import type { PersonalInfo, VerificationStep } from '@core/rest/profile';
 
 /** Loads them when there are none yet; `forced` loads them anyway. */
 export const loadVerificationSteps = createAction(

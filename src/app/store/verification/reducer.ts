@@ -8,7 +8,7 @@ import {
   updateVerificationStepByNtf,
   updateVerificationStepBySdk,
 } from './actions';
-import type { PersonalInfo, VerificationStep } from './model';
+import type { PersonalInfo, VerificationStep } from '@core/rest/profile';
 
 export interface VerificationState {
   /** By name, in the server's order. */
