@@ -6,11 +6,15 @@ import { packBidAskChanges } from '@sdk/aggregator/bid-ask';
 import { Datasource, Feed, FeedRule, FeedRuleMarkup } from '@sdk/aggregator/feeds';
 import { QuoteValues, QuoteValuesList } from '@sdk/aggregator/quotes';
 import { Instrument } from '@sdk/instruments/instrument';
+import { AccountStats } from '@sdk/trading/account-stats';
+import { updateCurrentAccount } from '@store/accounts/actions';
+import { selectCurrentAccountLiveStats } from '@store/accounts/selectors';
 import { addFeedsAndDatasources } from '@store/feeds/actions';
 import { addInstruments } from '@store/instruments/actions';
+import { selectTradedItems } from '@store/orders/selectors';
 import { addPositions } from '@store/positions/actions';
 import { DealModel } from '@store/positions/deal-model';
-import { selectDealById } from '@store/positions/selectors';
+import { selectDealById, selectDealsSorted } from '@store/positions/selectors';
 import { addFirstQuotes, updateQuoteDelta } from '@store/quotes/actions';
 import { quoteDeltaMetaReducer } from '@store/quotes/reducer';
 import { selectDisplayPrice, selectQuote } from '@store/quotes/selectors';
@@ -28,7 +32,10 @@ const symbolOf = (id: number) => `I${id}`;
 /** Every fourth instrument has a deal. */
 const dealOn = (id: number) => (id % (QUOTES / DEALS) === 0 ? `deal ${id}` : undefined);
 
-/** A notification of prices goes through all reducers, and every row and deal on the screen reads its own. */
+/**
+ * A notification of prices goes through all reducers; then every row and deal on the screen reads its own, and the
+ * account its equity.
+ */
 export function run(options: BenchOptions): void {
   const reduce = quoteDeltaMetaReducer(combineReducers(slices));
   const dispatch = (action: Action) => (state = reduce(state, action));
@@ -38,8 +45,9 @@ export function run(options: BenchOptions): void {
   const rows = ids.map((id) => selectQuote({ symbol: symbolOf(id) }));
   const prices = ids.map((id) => selectDisplayPrice({ symbol: symbolOf(id) }));
   const deals = ids.map((id) => selectDealById({ dealId: dealOn(id) ?? '' }));
+  const totals = [selectCurrentAccountLiveStats, selectDealsSorted, selectTradedItems];
   const shown = () => {
-    prices.forEach((select) => select(state));
+    [...prices, ...totals].forEach((select) => select(state));
     return [...rows, ...deals].map((select) => select(state));
   };
 
@@ -111,6 +119,9 @@ function market(): Action[] {
       instruments: ids.map((id) =>
         fill(Instrument, { id, symbol: symbolOf(id), path: '/Forex', feedIds: [1] }),
       ),
+    }),
+    updateCurrentAccount({
+      stat: fill(AccountStats, { accountId: 5, balance: createFromNumber(1000, 2), margin: 100 }),
     }),
     addPositions({
       deals: new Map(deals.map((deal) => [deal.id!, deal])),
