@@ -1,3 +1,5 @@
+import { PositionModel, WalletAccountType } from '@core/rest/codes';
+import { walletOperations, type AccountTypeInfo } from '@core/rest/wallet';
 import { AccountType } from '@sdk/accounts/account';
 import { transfer } from '../accounts/accounts';
 import type { AccountBook } from '../accounts/account-book';
@@ -5,16 +7,7 @@ import { openAccount } from '../accounts/opening';
 import { instanceId } from '../ids';
 import type { Person } from '../users/people';
 import type { World } from '../world';
-import {
-  Problem,
-  open,
-  signed,
-  textOf,
-  withFactors,
-  type Operation,
-  type Push,
-  type SignedCall,
-} from './operations';
+import { Problem, answer, textOf, withFactors, type Push, type SignedCall } from './operations';
 import {
   STAGE,
   bankDetails,
@@ -33,18 +26,18 @@ export class Cashier {
     private readonly push: Push,
   ) {}
 
-  readonly operations: readonly Operation[] = [
-    open('GET /v1/wallet/commission', ({ query }) => ({
+  readonly operations = answer(walletOperations, {
+    getWithdrawCommission: ({ query }) => ({
       commission: { value: String(withdrawCommission(Number(query.get('value') ?? 0))) },
-    })),
-    signed('GET /v1/wallet/account_type_infos', () => ({ infos: accountTypes })),
-    signed('POST /v1/wallet/account', (call) => this.openAccount(call)),
-    signed('GET /v1/wallet/{account}/transaction', (call) => ({
+    }),
+    getAccountTypeInfos: () => ({ infos: accountTypes }),
+    createOvxAccount: (call) => this.openAccount(call),
+    getTransactions: (call) => ({
       list: [...this.transactionsOf(this.bookOf(call))].sort(
         (a, b) => b.create_timestamp - a.create_timestamp,
       ),
-    })),
-    signed('POST /v1/wallet/{account}/deposit', (call) => {
+    }),
+    createDeposit: (call) => {
       const amount = { value: this.amountOf(call) };
       const id = this.newId(call.person);
       return this.begin(this.bookOf(call), {
@@ -52,31 +45,30 @@ export class Cashier {
         type: 'deposit',
         deposit: { account: call.path['account']!, amount, details: bankDetails(id) },
       });
-    }),
-    signed('POST /v1/wallet/{account}/withdraw', (call) => {
+    },
+    createWithdraw: (call) => {
       const [book, value] = [this.bookOf(call), this.amountOf(call)];
       if (Number(value) > book.balance) throw new Problem('The balance is too low', { result: 'denied' });
-      const { bank, client_name_bank, client_address } = call.body;
       const withdraw = {
         account: call.path['account']!,
         amount: { value },
         commission: { value: String(withdrawCommission(Number(value))) },
-        bank,
-        client_name_bank,
-        client_address,
+        bank: bankOf(call.body['bank']),
+        client_name_bank: textOf(call.body, 'client_name_bank'),
+        client_address: textOf(call.body, 'client_address'),
       };
       const transaction = this.begin(book, { id: this.newId(call.person), type: 'withdraw', withdraw });
       return withFactors(call.person, transaction);
-    }),
-    signed('DELETE /v1/wallet/{account}/transaction/{id}', (call) => {
+    },
+    cancelTransaction: (call) => {
       const transaction = this.transactionsOf(this.bookOf(call)).find(({ id }) => id === call.path['id']);
       if (transaction?.status !== 'not_performed') {
         throw new Problem('The transaction is under way', { result: 'denied' });
       }
       transaction.status = 'cancelled';
       return {};
-    }),
-  ];
+    },
+  });
 
   /** Moves every transaction on that has waited long enough. */
   step(): void {
@@ -98,21 +90,22 @@ export class Cashier {
     this.world.desk.positions.reportFigures(book);
   }
 
-  private openAccount({ person, body }: SignedCall): object {
+  private openAccount({ person, body }: SignedCall) {
     const type = textOf(body, 'account_type');
-    const isCash = type === 'ovx_invest';
+    const isCash = type === WalletAccountType.OvxInvest;
+    const isNetting = textOf(body, 'position_model') === PositionModel.Netting;
     const book = openAccount(this.world, person, {
       name: isCash ? 'Invest' : 'Pro',
       type: AccountType.AT_REAL_CFD,
       currency: textOf(body, 'currency') || 'USD',
-      isNetting: textOf(body, 'position_model') === 'netting',
+      isNetting,
       isCash,
     });
     return {
       account_terminal_name: 'Orvexa',
       account_number: book.id,
       account_type_short_name: isCash ? 'Invest' : 'Pro',
-      position_model: textOf(body, 'position_model'),
+      position_model: isNetting ? PositionModel.Netting : PositionModel.Hedging,
       account_currency: book.currency,
       leverage: Number(textOf(body, 'leverage')),
     };
@@ -125,7 +118,8 @@ export class Cashier {
   }
 
   private transactionsOf(book: AccountBook): Transaction[] {
-    const transactions = this.transactions.get(book) ?? pastTransactions(book);
+    const transactions =
+      this.transactions.get(book) ?? pastTransactions(book, this.world.people.find(book.owner)!);
     this.transactions.set(book, transactions);
     return transactions;
   }
@@ -155,7 +149,17 @@ export class Cashier {
   }
 }
 
-const accountTypes = [
+function bankOf(body: unknown) {
+  const bank = typeof body === 'object' && body !== null ? { ...body } : {};
+  return {
+    iban: textOf(bank, 'iban'),
+    swift_bic: textOf(bank, 'swift_bic'),
+    bank_address: textOf(bank, 'bank_address'),
+    bank_name: textOf(bank, 'bank_name'),
+  };
+}
+
+const accountTypes: AccountTypeInfo[] = [
   {
     account_type: 'ovx_pro',
     account_leverage: [10, 100, 50],

@@ -1,3 +1,5 @@
+import type { InstrumentContentType } from '@core/rest/codes';
+import type { NewsItem } from '@core/rest/news';
 import type { Market } from '../market/market';
 import { pickFrom, seeded } from '../market/random';
 import { HOUR } from '../market/schedule';
@@ -13,10 +15,10 @@ const headlines = [
   'Fund managers add to {name}',
 ];
 const sources = ['Harbour Wire', 'Market Ledger', 'The Closing Bell', null];
-const types = ['html', 'html', 'html', 'pdf'];
+const types: InstrumentContentType[] = ['html', 'html', 'html', 'pdf'];
 
 /** News about an instrument, the latest first. An unknown one has none. */
-export function newsOf(market: Market, symbol: string, max: number, address: string): object[] {
+export function newsOf(market: Market, symbol: string, max: number, address: string): NewsItem[] {
   const listing = market.find(symbol);
   if (!listing) return [];
   const newest = Math.floor(market.time / HOUR);

@@ -1,3 +1,5 @@
+import type { FactorType } from '@core/rest/codes';
+import type { DataOf, Operation, Operations } from '@core/rest/operations';
 import type { Person } from '../users/people';
 
 type Body = Readonly<Record<string, unknown>>;
@@ -14,37 +16,29 @@ export interface SignedCall extends Call {
   readonly person: Person;
 }
 
-/** One row of a table: method and path, and who may call. */
-export interface Operation {
-  readonly method: string;
-  readonly pattern: readonly string[];
-  /** Without a bearer the caller is nobody. */
-  readonly isOpen: boolean;
-  run(call: SignedCall): object | undefined;
+/** An operation of the app's client with what it does here. Without a bearer the caller of an open one is nobody. */
+export interface Answer extends Operation {
+  run(call: SignedCall): unknown;
 }
 
-type Result = object | undefined;
-
-/** An operation that asks for a bearer: "POST /v1/wallet/{account}/deposit". */
-export const signed = (route: string, run: (call: SignedCall) => Result): Operation => ({
-  ...parsed(route),
-  isOpen: false,
-  run,
-});
-
-export const open = (route: string, run: (call: Call) => Result): Operation => ({
-  ...parsed(route),
-  isOpen: true,
-  run,
-});
-
-function parsed(route: string) {
-  const [method, path] = route.split(' ') as [string, string];
-  return { method, pattern: path.split('/') };
+/** Answers operations of a table; each brings what the app reads. */
+export function answer<Table extends Operations>(
+  table: Table,
+  runs: {
+    [Name in keyof Table]?: (
+      call: Table[Name] extends { isOpen: true } ? Call : SignedCall,
+    ) => DataOf<Table[Name]>;
+  },
+): Answer[] {
+  return Object.entries(table).flatMap(([name, operation]) => {
+    const run = runs[name];
+    return run ? [{ ...operation, run }] : [];
+  });
 }
 
 /** The named parts of a path when it fits the operation. */
-export function fitted({ pattern }: Operation, path: string): Record<string, string> | null {
+export function fitted(operation: Operation, path: string): Record<string, string> | null {
+  const pattern = operation.path.split('/');
   const parts = path.split('/');
   if (parts.length !== pattern.length) return null;
   const named: Record<string, string> = {};
@@ -75,5 +69,7 @@ export const textOf = (body: Body, name: string): string => {
 export type Push = (person: Person, type: string, message: object) => void;
 
 /** Names the second factors that the app has to ask for before it goes on. */
-export const withFactors = (person: Person, data: object): object =>
-  person.smsFactor ? { ...data, factors: ['sms'] } : data;
+export const withFactors = <Data extends object>(
+  person: Person,
+  data: Data,
+): Data & { factors?: FactorType[] } => (person.smsFactor ? { ...data, factors: ['sms'] } : data);

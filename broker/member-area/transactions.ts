@@ -1,17 +1,13 @@
+import type { TransactionState } from '@core/rest/codes';
+import type { PersonalTransaction } from '@core/rest/wallet';
 import { seeded } from '../market/random';
 import { SECOND } from '../market/schedule';
 import type { AccountBook } from '../accounts/account-book';
-
-type Status = 'not_performed' | 'performing' | 'sold' | 'cancelled';
+import type { Person } from '../users/people';
 
 /** A deposit or withdrawal on its way through the back office. */
-export interface Transaction {
-  id: string;
-  type: 'deposit' | 'withdraw';
-  status: Status;
-  create_timestamp: number;
-  deposit?: { account: string; amount: { value: string }; details: object };
-  withdraw?: { account: string; amount: { value: string }; commission: { value: string } };
+export interface Transaction extends PersonalTransaction {
+  status: TransactionState;
 }
 
 /** How long a transaction stays in each state. */
@@ -35,8 +31,20 @@ export const bankDetails = (id: string) => ({
   details: `Deposit ${id}`,
 });
 
+/** Where the client had earlier withdrawals sent. */
+const clientBank = ({ firstName, lastName }: Person['user']) => ({
+  bank: {
+    iban: 'DE02 1203 0000 0000 2020 51',
+    swift_bic: 'BYLADEM1001',
+    bank_address: '8 Taubenstrasse, Berlin, Germany',
+    bank_name: '-',
+  },
+  client_name_bank: `${firstName} ${lastName}`,
+  client_address: '27 Lindenallee, Berlin, Germany',
+});
+
 /** The transfers that an account has seen, as the personal area tells them. */
-export function pastTransactions(book: AccountBook): Transaction[] {
+export function pastTransactions(book: AccountBook, { user }: Person): Transaction[] {
   return book.transactions.map((transfer) => {
     const amount = { value: Math.abs(transfer.value!).toFixed(2) };
     const id = transfer.id!.toHexString();
@@ -47,7 +55,7 @@ export function pastTransactions(book: AccountBook): Transaction[] {
       status: seeded(id)() < 0.1 ? 'cancelled' : 'sold',
       create_timestamp: transfer.timeMsUtc!,
       ...(transfer.value! < 0
-        ? { withdraw: { account, amount, commission: { value: '2.5' } } }
+        ? { withdraw: { account, amount, commission: { value: '2.5' }, ...clientBank(user) } }
         : { deposit: { account, amount, details: bankDetails(id) } }),
     };
   });

@@ -1,8 +1,8 @@
-/** A step by which a client proves who they are. */
-export interface VerificationStep {
-  name: string;
-  provider: 'local' | 'sum_sub';
-  status: 'initial' | 'filling' | 'pending' | 'completed' | 'failed';
+import type { VerificationStatus } from '@core/rest/codes';
+import type { VerificationStep as ClientStep } from '@core/rest/profile';
+
+export interface VerificationStep extends ClientStep {
+  status: VerificationStatus;
   title: string;
   description: string;
   button: string;

@@ -1,9 +1,10 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { text } from 'node:stream/consumers';
 import type { WebSocket } from 'ws';
+import { newsOperations } from '@core/rest/news';
 import { Cashier } from '../member-area/cashier';
 import { newsOf } from '../member-area/news';
-import { Problem, fitted, open, type Operation, type SignedCall } from '../member-area/operations';
+import { Problem, answer, fitted, type Answer, type SignedCall } from '../member-area/operations';
 import { Profile } from '../member-area/profile';
 import { fileAt } from '../static/files';
 import type { Person } from '../users/people';
@@ -22,7 +23,7 @@ export class MemberServer {
   private readonly sockets = new Map<WebSocket, Person>();
   private readonly profile: Profile;
   private readonly cashier: Cashier;
-  private readonly operations: readonly Operation[];
+  private readonly operations: readonly Answer[];
 
   constructor(
     private readonly world: World,
@@ -35,9 +36,11 @@ export class MemberServer {
     this.operations = [
       ...this.profile.operations,
       ...this.cashier.operations,
-      open('GET /v1/news/{symbol}', ({ path, query }) => ({
-        news: newsOf(world.market, path['symbol']!, Number(query.get('max') ?? 20), address),
-      })),
+      ...answer(newsOperations, {
+        getNews: ({ path, query }) => ({
+          news: newsOf(world.market, path['symbol']!, Number(query.get('max') ?? 20), address),
+        }),
+      }),
     ];
   }
 

@@ -42,12 +42,12 @@ export const body = <Value>(): Parameter<Value, true> => ({ in: 'body', isRequir
 export const data = <Data>(): { readonly data?: Data } => ({});
 
 const operation =
-  (isOpen: boolean) =>
+  <IsOpen extends boolean>(isOpen: IsOpen) =>
   <Path extends string, Named extends Parameters = Record<never, never>, Data = unknown>(
     route: `${Method} ${Path}`,
     parameters?: Named,
     _answer?: { readonly data?: Data },
-  ): Operation<Path, Named, Data> => {
+  ): Operation<Path, Named, Data> & { readonly isOpen: IsOpen } => {
     const [method, path] = route.split(' ') as [Method, Path];
     return { method, path, isOpen, parameters: parameters ?? ({} as Named) };
   };
