@@ -19,6 +19,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LocalizedDatePipe } from '../dates/localized-date.pipe';
 import { SwipeDirective, type SwipeEnd } from '../gestures/swipe.directive';
+import { CalendarHeaderComponent } from './calendar-header.component';
 import { type DateRange, type RangeEnd, pickDay } from './date-range';
 import { calendarProviders } from './provide-calendar';
 import { TimePickerComponent } from './time-picker.component';
@@ -48,6 +49,7 @@ export class CalendarComponent implements OnInit {
   /** The whole range, or the one date that is picked. */
   readonly dateSelectionChanged = output<Dayjs | DateRange>();
 
+  protected readonly header = CalendarHeaderComponent;
   protected readonly openEndIcon = inject(COMMON_ICONS).all;
   protected readonly swipeWay = 0.3 * window.innerWidth;
 

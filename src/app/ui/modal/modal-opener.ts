@@ -1,5 +1,6 @@
 import { Injectable, type Type, inject } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslateService } from '@ngx-translate/core';
 import { type Observable, defer } from 'rxjs';
 import type { ModalBehavior } from './modal-options';
 
@@ -17,6 +18,7 @@ export interface ModalRequest extends ModalBehavior {
 @Injectable({ providedIn: 'root' })
 export class ModalOpener {
   private readonly controller = inject(ModalController);
+  private readonly translations = inject(TranslateService);
 
   /** Each subscription opens a modal and gets what it was closed with: nothing when the client backed out. */
   open<Result>({
@@ -33,9 +35,16 @@ export class ModalOpener {
         cssClass: classes.flatMap((names) => names?.split(' ') ?? []).filter(Boolean),
         ...behavior,
       });
-      void modal.present();
+      void modal.present().then(() => this.name(modal));
       const closing = resultWhen === 'closing' ? modal.onWillDismiss<Result>() : modal.onDidDismiss<Result>();
       return (await closing).data;
     });
+  }
+
+  /** A screen reader calls a dialog by its heading. */
+  private name(modal: HTMLIonModalElement): void {
+    const heading = modal.querySelector('h1, h2')?.textContent.trim();
+    const label: string = heading || this.translations.instant('utils.dialog');
+    modal.shadowRoot?.querySelector('[role=dialog]')?.setAttribute('aria-label', label);
   }
 }
