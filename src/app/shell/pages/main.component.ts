@@ -6,11 +6,14 @@ import { LoaderComponent } from '@ui/status/loader.component';
 @Component({
   selector: 'kx-main',
   imports: [LoaderComponent, RouterOutlet],
+  // by this id the kit finds what a dialog hides from screen readers
   template: `
-    <router-outlet (activate)="isEmpty.set(false)" />
-    @if (isEmpty()) {
-      <kx-loader class="m-auto" />
-    }
+    <div class="contents" id="ion-view-container-root">
+      <router-outlet (activate)="isEmpty.set(false)" />
+      @if (isEmpty()) {
+        <kx-loader class="m-auto" />
+      }
+    </div>
   `,
   host: { class: 'flex size-full' },
   changeDetection: ChangeDetectionStrategy.OnPush,

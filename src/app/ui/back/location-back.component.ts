@@ -2,24 +2,13 @@ import { Location } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { TranslatePipe } from '@ngx-translate/core';
-import { COMMON_ICONS } from '@core/tokens';
+import { BackButtonComponent } from './back-button.component';
 
 /** A way back that names the screen it leads to, as the address tells it. */
 @Component({
   selector: 'kx-location-back',
-  imports: [IonIcon, TranslatePipe],
-  template: `
-    <button
-      type="button"
-      class="flex h-touch max-w-full items-center gap-1 px-3 text-medium"
-      (click)="goToBack()"
-    >
-      <ion-icon aria-hidden="true" class="kx-icon" [src]="backIcon" />
-      <span class="truncate">{{ label() | translate }}</span>
-    </button>
-  `,
+  imports: [BackButtonComponent],
+  template: `<kx-back-button [label]="label()" (click)="goToBack()" />`,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LocationBackComponent {
@@ -27,7 +16,6 @@ export class LocationBackComponent {
   /** Navigation commands. */
   readonly url = input<string | readonly string[]>();
 
-  protected readonly backIcon = inject(COMMON_ICONS).back;
   private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });

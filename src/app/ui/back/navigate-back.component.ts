@@ -1,7 +1,7 @@
+import { Location } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
-import { TranslatePipe } from '@ngx-translate/core';
-import { COMMON_ICONS } from '@core/tokens';
+import { Router } from '@angular/router';
+import { BackButtonComponent } from './back-button.component';
 
 export interface NavigateBackModel {
   /** A translation key. */
@@ -12,18 +12,19 @@ export interface NavigateBackModel {
 
 @Component({
   selector: 'kx-navigate-back',
-  imports: [IonBackButton, TranslatePipe],
-  template: `
-    <ion-back-button
-      class="kx-back-button block"
-      [defaultHref]="data().defaultRoute"
-      [icon]="backIcon"
-      [text]="data().text | translate"
-    />
-  `,
+  imports: [BackButtonComponent],
+  template: `<kx-back-button [label]="data().text" (click)="goBack()" />`,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NavigateBackComponent {
   readonly data = input<NavigateBackModel>({ text: 'Back', defaultRoute: 'watchlists' });
-  protected readonly backIcon = inject(COMMON_ICONS).back;
+  private readonly location = inject(Location);
+  private readonly router = inject(Router);
+
+  protected goBack(): void {
+    // the router numbers the pages that it has opened; before the first one lies another site, or nothing
+    const page = this.location.getState() as { navigationId?: number } | null;
+    if ((page?.navigationId ?? 1) > 1) this.location.back();
+    else void this.router.navigateByUrl(this.data().defaultRoute);
+  }
 }

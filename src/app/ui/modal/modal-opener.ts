@@ -35,7 +35,8 @@ export class ModalOpener {
         cssClass: classes.flatMap((names) => names?.split(' ') ?? []).filter(Boolean),
         ...behavior,
       });
-      void modal.present().then(() => this.name(modal));
+      modal.addEventListener('ionModalWillPresent', () => this.name(modal), { once: true });
+      void modal.present();
       const closing = resultWhen === 'closing' ? modal.onWillDismiss<Result>() : modal.onDidDismiss<Result>();
       return (await closing).data;
     });

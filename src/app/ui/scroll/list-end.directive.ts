@@ -7,18 +7,28 @@ export class ListEndDirective {
   /** What scrolls. */
   readonly kxListEnd = input.required<HTMLElement>();
 
+  private readonly scrolling = inject(GlobalScrollService);
+  private isVisible = false;
+
   constructor() {
     const end = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const scrolling = inject(GlobalScrollService);
-    let observer: IntersectionObserver | undefined;
+    // at each step the list itself says "not there yet"
+    const repeat = () => this.scrolling.setBottomPosition(this.isVisible);
+    const observe = (reports: IntersectionObserverEntry[]) => {
+      this.isVisible = !!reports.at(-1)?.isIntersecting;
+      repeat();
+    };
+    let stop: (() => void) | undefined;
     afterNextRender(() => {
-      observer = new IntersectionObserver(
-        (reports) => scrolling.setBottomPosition(!!reports.at(-1)?.isIntersecting),
-        // each scroll event of such a list says "not there yet", so this has to follow every step
-        { root: this.kxListEnd(), threshold: Array.from({ length: 101 }, (_, percent) => percent / 100) },
-      );
+      const list = this.kxListEnd();
+      const observer = new IntersectionObserver(observe, { root: list });
       observer.observe(end);
+      list.addEventListener('scroll', repeat);
+      stop = () => {
+        observer.disconnect();
+        list.removeEventListener('scroll', repeat);
+      };
     });
-    inject(DestroyRef).onDestroy(() => observer?.disconnect());
+    inject(DestroyRef).onDestroy(() => stop?.());
   }
 }

@@ -1,0 +1,22 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { COMMON_ICONS } from '@core/tokens';
+
+/** How every way back looks. Listen to `click` on the element itself. */
+@Component({
+  selector: 'kx-back-button',
+  imports: [IonIcon, TranslatePipe],
+  template: `
+    <button type="button" class="flex h-touch max-w-full items-center gap-1 px-3 text-medium">
+      <ion-icon aria-hidden="true" class="kx-icon" [src]="backIcon" />
+      <span class="truncate">{{ label() | translate }}</span>
+    </button>
+  `,
+  host: { class: 'block min-w-0' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class BackButtonComponent {
+  readonly label = input.required<string>();
+  protected readonly backIcon = inject(COMMON_ICONS).back;
+}
