@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { provideEffects } from '@ngrx/effects';
+import { Actions, ofType, provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
 import { of, Subject } from 'rxjs';
 import { fill } from '@core/codec/record';
@@ -12,6 +12,7 @@ import { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import { changeCurrentAccount } from '../accounts/actions';
 import { positionsReducer } from '../positions/reducer';
+import { subscribeQuotes, unsubscribeQuotes } from '../quotes/actions';
 import { runtimeChecks } from '../runtime-checks';
 import { sortingReducer } from '../sorting/reducer';
 import { changeVolumeForInstrument, loadMoreInactiveOrders, loadOrders } from './actions';
@@ -126,6 +127,20 @@ describe('the orders of the current account', () => {
     pages[3]!.answer.complete();
     store.dispatch(loadMoreInactiveOrders({ accountId: 1 }));
     expect([past().length, pages.length]).toEqual([23, 4]);
+  });
+
+  it('hold the price of their instrument as long as they wait', () => {
+    const holds: string[] = [];
+    TestBed.inject(Actions)
+      .pipe(ofType(subscribeQuotes, unsubscribeQuotes))
+      .subscribe(({ type, items }) => holds.push(`${type} ${items.map(({ symbol }) => symbol)}`));
+    store.dispatch(loadOrders(1));
+    lists[0]!.answer.next([order('A'), order('B'), order('C', { instrument: 'TSLA' })]);
+    notices.next(order('A', { updateType: UpdateType.UPD_UPDATE, status: 'filled' }));
+    // an order of another account, whose price was never held for it
+    notices.next(order('X', { accountId: 2, updateType: UpdateType.UPD_UPDATE, status: 'filled' }));
+    notices.next(order('B', { updateType: UpdateType.UPD_UPDATE, status: 'filled' }));
+    expect(holds).toEqual(['[Quote] Subscribe EURUSD,TSLA', '[Quote] Unsubscribe EURUSD']);
   });
 
   it('show that a page is missing until they are dropped', () => {

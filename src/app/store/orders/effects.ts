@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { distinctUntilChanged, EMPTY, filter, map, mergeMap, pairwise, startWith } from 'rxjs';
+import { distinctUntilChanged, EMPTY, filter, map, mergeMap, tap } from 'rxjs';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { updateActiveInstrument, updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
@@ -10,10 +10,9 @@ import type { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import { changeCurrentAccount } from '../accounts/actions';
 import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
-import type { InstrumentOnFeed } from '../feeds/model';
 import { loadInstruments } from '../instruments/actions';
-import { haveSameKeys, withoutKeys } from '../maps';
-import { subscribeQuotes, unsubscribeQuotes } from '../quotes/actions';
+import { haveSameKeys } from '../maps';
+import { QuoteHold } from '../quotes/quote-hold';
 import { selectSortingCurrent } from '../sorting/selectors';
 import * as Orders from './actions';
 import { OrderModel } from './model';
@@ -61,25 +60,18 @@ export const orderNtfMessage$ = createEffect(
   { functional: true },
 );
 
-/** Follows the prices of what is open or waits, by the state alone: nothing is held twice or given back for others. */
+/** Follows the prices of what is open or waits: by the state alone, so that nothing is given back for somebody else. */
 export const holdTradedQuotes$ = createEffect(
-  () =>
-    inject(Store)
+  () => {
+    const prices = new QuoteHold();
+    return inject(Store)
       .select(selectTradedItems)
       .pipe(
-        startWith(new Map<string, InstrumentOnFeed>()),
         distinctUntilChanged(haveSameKeys),
-        pairwise(),
-        mergeMap(([before, now]) => {
-          const added = [...withoutKeys(now, before.keys()).values()];
-          const gone = [...withoutKeys(before, now.keys()).values()];
-          return [
-            ...(added.length ? [subscribeQuotes({ items: added })] : []),
-            ...(gone.length ? [unsubscribeQuotes({ items: gone })] : []),
-          ];
-        }),
-      ),
-  { functional: true },
+        tap((items) => prices.replace(items.values())),
+      );
+  },
+  { functional: true, dispatch: false },
 );
 
 /** What was loaded over the last connection may have changed since. */

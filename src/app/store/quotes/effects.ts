@@ -20,14 +20,10 @@ import { updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { selectConnectionStatus } from '@core/state/selectors';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
-import type { Order } from '@sdk/trading/order';
 import { notificationEffect, subscribeOnLogin } from '../effects';
 import type { InstrumentOnFeed } from '../feeds/model';
 import { selectPriceSources } from '../feeds/selectors';
 import { Holds } from '../holds';
-import { addActiveOrders } from '../orders/actions';
-import { addPositions } from '../positions/actions';
-import { isActiveDealStatus } from '../positions/model';
 import {
   addFirstQuotes,
   quoteDatasourceError,
@@ -86,7 +82,7 @@ export const followHeldQuotes$ = createEffect(
 function heldItems(): Observable<readonly InstrumentOnFeed[]> {
   const holds = new Holds<InstrumentOnFeed>(itemKey);
   return inject(Actions).pipe(
-    ofType(subscribeQuotes, unsubscribeQuotes, addPositions, addActiveOrders, updateConnectionState),
+    ofType(subscribeQuotes, unsubscribeQuotes, updateConnectionState),
     map((action) => {
       switch (action.type) {
         case subscribeQuotes.type:
@@ -94,14 +90,6 @@ function heldItems(): Observable<readonly InstrumentOnFeed[]> {
           break;
         case unsubscribeQuotes.type:
           holds.release(action.items);
-          break;
-        case addPositions.type:
-          holds.take(
-            [...action.deals.values()].filter(({ status }) => isActiveDealStatus(status)).map(itemOf),
-          );
-          break;
-        case addActiveOrders.type:
-          holds.take(action.orders.map(itemOf));
           break;
         case updateConnectionState.type:
           // whoever still shows a price asks again after the login
@@ -112,11 +100,6 @@ function heldItems(): Observable<readonly InstrumentOnFeed[]> {
     startWith([]),
   );
 }
-
-const itemOf = ({ instrument, feedId }: Pick<Order, 'instrument' | 'feedId'>): InstrumentOnFeed => ({
-  symbol: instrument,
-  feedId,
-});
 
 const PATIENCE = 5000;
 
