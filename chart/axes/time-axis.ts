@@ -27,7 +27,7 @@ export class TimeAxis {
   offsetToX(offset: number): number {
     const { segment, rightMargin } = this.step;
     const lastColumn = this.rect.right - Math.max(DrawUtils.RIGHT_MARGIN, rightMargin);
-    return lastColumn - (this.range.count - 1 - offset) * segment;
+    return lastColumn - (this.range.count - 1 - offset) * segment - this.range.shift;
   }
 
   /** The bar at the column or the nearest one left of it. */

@@ -36,7 +36,7 @@ function buildIndicator(pane: XYChart, path: string, describe: Describe): void {
   );
   const store = calculation ? new IndDataSource(pane.store, calculation, levels) : pane.store;
   const made = layers.map(({ make, color, caption: name = caption }) => ({
-    layer: make({ pane, store, path, marker: name }),
+    layer: make({ pane, store, path }),
     legend: color === undefined ? undefined : { name, color },
   }));
   pane.legendBox.title = caption;

@@ -16,8 +16,6 @@ export interface LayerOptions {
   /** The price store or an indicator's. */
   readonly store: BaseDataStore & { update?(): void };
   readonly series: string;
-  /** Name of the layer's cursor; none without it. */
-  readonly marker: string;
   /** Path of the layer's settings; its last part is the layer's key. */
   readonly path: string;
   /** What the layer is to the pointer; an indicator's without it. */
@@ -33,7 +31,6 @@ export abstract class BaseBoxLayer extends DataLayer {
   protected readonly pane: XYChart;
   protected readonly store: LayerOptions['store'];
   protected readonly seriesName: string;
-  private readonly markerName: string;
   private readonly hovered: HoveredObject;
   private readonly side: number;
   private readonly valueColor: LayerOptions['valueColor'];
@@ -43,7 +40,6 @@ export abstract class BaseBoxLayer extends DataLayer {
     this.pane = options.pane;
     this.store = options.store;
     this.seriesName = options.series;
-    this.markerName = options.marker;
     this.hovered = options.hovered ?? { indicatorKey: this.key };
     this.side = options.side ?? 0;
     this.valueColor = options.valueColor;
@@ -65,10 +61,6 @@ export abstract class BaseBoxLayer extends DataLayer {
 
   hitTest(bar: number, leftBar: number, rightBar: number, x: number, y: number): HoveredObject | null {
     return this.isHit(bar, leftBar, rightBar, x, y) ? this.hovered : null;
-  }
-
-  onCursorBar(offset: number): void {
-    this.pane.cursorOverlay.setCursorByName(this.markerName, this.pane.timeAxis.offsetToX(offset), offset);
   }
 
   updateLegendValue(bar: number): void {

@@ -44,10 +44,6 @@ export class CompositeLayer extends DataLayer {
     return null;
   }
 
-  onCursorBar(offset: number): void {
-    for (const layer of this.subLayers) layer.onCursorBar(offset);
-  }
-
   updateLegendValue(bar: number): void {
     for (const layer of this.subLayers) layer.updateLegendValue(bar);
   }

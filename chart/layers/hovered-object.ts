@@ -1,3 +1,6 @@
+import type { TAObject } from '../drawings/ta-layer';
+import type { IdeaMark } from '../overlays/ideas-layer';
+
 /** The parts of the main series' settings; each has a page of its own in the chart's dialog. */
 export enum ChartPropertiesTab {
   Annotations,
@@ -17,13 +20,24 @@ export interface HoveredObject {
   readonly indicatorKey?: string;
   /** An order or a deal. */
   readonly isTradingObject?: boolean;
+  readonly taObject?: TAObject;
+  readonly idea?: IdeaMark;
   onClick?(x: number, y: number): void;
   readonly dragHandler?: DragHandler;
 }
 
 /** Carries the drag of something hovered. */
 export interface DragHandler {
+  /** Whether the mouse is where it can be taken hold of. */
+  contains(x: number, y: number): boolean;
   /** False when it can't be dragged from there. */
   startDrag(x: number, y: number): boolean;
   drag(x: number, y: number): 'HORIZONTAL' | 'VERTICAL' | null;
+}
+
+/** Whoever carries drags hears of the release of each pointer that moved, also when it held nothing. */
+export interface PointerRelease {
+  onPointerUp(x: number, y: number): void;
+  /** The system took the pointer away: what it held goes back, and nobody is told. */
+  onPointerCancel(): void;
 }

@@ -37,8 +37,6 @@ export abstract class DataLayer {
     x: number,
     y: number,
   ): HoveredObject | null;
-  /** The cursor stands on the bar so many places after the first one in view. */
-  abstract onCursorBar(offset: number): void;
   /** -1 is no bar. */
   abstract updateLegendValue(bar: number): void;
   abstract setPlaceholderCount(count: number): void;

@@ -16,7 +16,7 @@ export class VolumeLayer extends BaseBoxLayer {
     private readonly prices: HLOCDataSource,
   ) {
     const hovered = { mainSeries: ChartPropertiesTab.Volume };
-    super({ pane, store: prices, series: 'volData', marker: 'VOL', path: 'g.i', hovered });
+    super({ pane, store: prices, series: 'volData', path: 'g.i', hovered });
   }
 
   draw(canvas: DrawingCanvas, context: LayerDrawingContext): void {

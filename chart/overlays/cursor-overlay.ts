@@ -1,43 +1,51 @@
+import { drawTimeLabel } from '../axes/label-boxes';
+import { px } from '../draw/constants';
+import { ChartDash, dashForIndex } from '../draw/dash';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
+import { Paint, PaintStyle } from '../draw/paint';
 import type { XYChart } from '../panes/xy-chart';
+import { drawCrossLines } from './cross-lines';
+import { drawHLOCBox } from './mobile-hloc-box';
+import { orderIcon } from './order-icon';
 
-/** Where the cursor stands on a layer: the column, and the bar as a place after the first one in view. */
-interface ChartCursor {
-  readonly name: string;
-  x: number;
-  offset: number;
-}
-
-/** The crosshair of a pane. */
+/** The crosshair. Its column runs down through the panes below. */
 export class CursorOverlay {
   shown = false;
   cursorX = 0;
-  cursorY = 0;
-  /** The column that was drawn last; the data box shows its bar. */
-  crosshairX = 0;
-  private readonly cursors: ChartCursor[] = [];
+  /** NaN while the pointer is over another pane. */
+  cursorY = NaN;
+  protected readonly dash = dashForIndex(ChartDash.CHART_DASH_CROSSHAIR_MOBILE);
 
   constructor(protected readonly pane: XYChart) {}
 
-  addCursor(name: string): void {
-    if (name) this.cursors.push({ name, x: 0, offset: 0 });
+  draw(canvas: DrawingCanvas): void {
+    if (!this.shown) return;
+    const { pane, cursorX, cursorY } = this;
+    const { chart, settings } = pane;
+    const colors = { box: settings.getSettingColor('g.j.e9'), text: settings.getSettingColor('g.j.f1') };
+    drawCrossLines(canvas, pane, cursorX, cursorY, {
+      ...colors,
+      line: settings.getSettingColor('g.j.e1'),
+      dash: this.dash,
+      bottom: chart.canvas.height - 20,
+      icon: orderIcon(chart),
+    });
+    drawTimeLabel(canvas, chart, chart.timeAxis.barUnderX(cursorX), cursorX, colors);
   }
+}
 
-  setCursorByName(name: string, x: number, offset: number): void {
-    for (const cursor of this.cursors) if (cursor.name === name) Object.assign(cursor, { x, offset });
+const dot = Object.assign(new Paint(), { style: PaintStyle.FILL, fillColor: 'rgba(55,127,236,0.3)' });
+
+/** On a phone the crosshair has a dot where its lines meet, to be seen beside the finger that moves it. */
+export class CursorOverlayMobile extends CursorOverlay {
+  protected override readonly dash = dashForIndex(ChartDash.CHART_DASH_NO);
+
+  override draw(canvas: DrawingCanvas): void {
+    super.draw(canvas);
+    if (!this.shown) return;
+    const radius = px(13);
+    const [left, top] = [this.cursorX - radius, this.cursorY - radius];
+    canvas.drawEllipse(left, top, 2 * radius, 2 * radius, dot);
+    drawHLOCBox(canvas, this.pane, this.pane.timeAxis.barUnderX(this.cursorX));
   }
-
-  setCursorX(x: number): void {
-    this.cursorX = x;
-    const [first] = this.cursors;
-    if (!first) return;
-    first.x = x;
-    first.offset = this.pane.timeAxis.barUnderX(x) - this.pane.firstBar;
-  }
-
-  setCursorY(y: number): void {
-    this.cursorY = y;
-  }
-
-  draw(_canvas: DrawingCanvas): void {}
 }

@@ -1,13 +1,94 @@
+import { drawTimeLabel } from '../axes/label-boxes';
+import { priceFormat } from '../axes/price-format';
+import { DrawUtils } from '../draw/constants';
+import { ChartDash, dashForIndex } from '../draw/dash';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
+import { Paint, PaintStyle } from '../draw/paint';
 import type { XYChart } from '../panes/xy-chart';
+import { drawCrossLines } from './cross-lines';
 
-/** The distance between two points of a pane. */
+interface RulerPoint {
+  readonly x: number;
+  readonly y: number;
+  readonly bar: number;
+  readonly price: number;
+}
+
+/** From one point to another: bars, distance of the prices, and the angle as it is seen. */
+export function measure(from: RulerPoint, to: RulerPoint, digits: number): string {
+  const bars = Math.abs(from.bar - to.bar);
+  // prices of currency pairs are told in points
+  const unit = digits === 5 || digits === 3 ? 10 ** -digits : 1;
+  const distance = priceFormat(1)(Math.abs(from.price - to.price) / unit);
+  const angle = 180 - Math.round((Math.atan2(from.y - to.y, from.x - to.x) * 180) / Math.PI);
+  return `${bars} / ${distance} / ${angle > 180 ? angle - 360 : angle}°`;
+}
+
+const paint = new Paint();
+
+/** Measures the way between two points. Every pane shows both; the text stands in the one that was pressed. */
 export class RulerOverlay {
-  constructor(protected readonly pane: XYChart) {}
+  private readonly points: RulerPoint[] = [];
+  private isActive = false;
 
-  setPoint(_index: 0 | 1, _x: number, _y: number, _activePane: XYChart): void {}
+  constructor(private readonly pane: XYChart) {}
 
-  reset(): void {}
+  setPoint(index: 0 | 1, x: number, y: number, activePane: XYChart): void {
+    const { pane } = this;
+    this.isActive = activePane === pane;
+    this.points[index] = { x, y, bar: pane.timeAxis.xToBar(x), price: activePane.priceAxis.yToValue(y) };
+  }
 
-  draw(_canvas: DrawingCanvas): void {}
+  reset(): void {
+    this.points.length = 0;
+    this.isActive = false;
+  }
+
+  draw(canvas: DrawingCanvas): void {
+    const { pane, points } = this;
+    const { chart, settings } = pane;
+    const line = settings.getSettingColor('g.j.e1');
+    const colors = { box: line, text: settings.getSettingColor('g.j.f1') };
+    const dash = dashForIndex(ChartDash.CHART_DASH_3);
+    for (const { x, y, bar } of points) {
+      const bottom = pane.rect.bottom + DrawUtils.AXIS_LABEL_OFFSET;
+      drawCrossLines(canvas, pane, x, y, { ...colors, line, dash, bottom, icon: null });
+      if (pane.isMain) drawTimeLabel(canvas, chart, bar, x, colors);
+    }
+    const [from, to] = points;
+    if (!this.isActive || !from || !to) return;
+    Object.assign(paint, { style: PaintStyle.STROKE, strokeColor: line, alpha: 1, dash });
+    canvas.drawLine(from.x, from.y, to.x, to.y, paint);
+    this.drawMeasure(canvas, from, to, colors);
+  }
+
+  private drawMeasure(
+    canvas: DrawingCanvas,
+    from: RulerPoint,
+    to: RulerPoint,
+    colors: { box: string; text: string },
+  ): void {
+    const { pane } = this;
+    const { FONT_SIZE, GAP, GAP_X2, GAP_X3 } = DrawUtils;
+    const text = measure(from, to, pane.digits);
+    const fillColor = pane.settings.getSettingColor('g.j.h2');
+    Object.assign(paint, { style: PaintStyle.FILL, fillColor, dash: [], fontSize: FONT_SIZE });
+    canvas.drawRect(from.x, from.y, to.x, to.y, paint);
+
+    const width = canvas.measureText(text) + 2 * GAP_X2;
+    const height = 2 * FONT_SIZE - GAP_X3;
+    const { plotRect } = pane;
+    const left = Math.max(
+      Math.min(to.x < from.x ? to.x - width : to.x, plotRect.right - width),
+      plotRect.left,
+    );
+    const top = Math.max(
+      Math.min(to.y < from.y ? to.y - height : to.y, plotRect.bottom - height),
+      plotRect.top,
+    );
+    Object.assign(paint, { fillColor: colors.box, alpha: 0.5 });
+    canvas.drawRect(left, top, left + width, top + height, paint);
+    Object.assign(paint, { fillColor: colors.text, alpha: 1 });
+    canvas.drawText(text, left + GAP_X2, top + height - GAP, paint);
+  }
 }

@@ -1,6 +1,11 @@
 import { periodLabel } from '../data/bar-time';
 import type { HLOCDataSource } from '../data/price-store';
+import type { DrawingCanvas } from '../draw/drawing-canvas';
+import type { LayerDrawingContext } from '../layers/drawing-context';
+import type { HoveredObject, PointerRelease } from '../layers/hovered-object';
 import type { DataLayer, SnappingAnchor } from '../layers/layer';
+import { CursorOverlay, CursorOverlayMobile } from '../overlays/cursor-overlay';
+import { IdeasLayer } from '../overlays/ideas-layer';
 import type { FinanceChart } from '../view/finance-chart';
 import { MainLegendBox } from './legend-box';
 import { Watermark } from './watermark';
@@ -11,13 +16,22 @@ export class MainXYChart extends XYChart {
   override readonly isMain = true;
   override readonly legendBox = new MainLegendBox();
   override readonly watermark: Watermark;
+  override readonly cursorOverlay: CursorOverlay;
+  /** None unless the chart's host has ideas to show. */
+  readonly ideas: IdeasLayer | null = null;
+  /** Carries the drags of orders and deals. */
+  readonly trading: PointerRelease | null = null;
   /** None on a chart of single prices. */
   mainSeries: DataLayer | null = null;
 
   constructor(chart: FinanceChart, store: HLOCDataSource) {
     super(chart, store, 'u1');
     this.digits = store.digits;
-    const { settings } = chart;
+    const { settings, environment } = chart;
+    this.cursorOverlay = chart.isMobileMode ? new CursorOverlayMobile(this) : new CursorOverlay(this);
+    if (environment.isIdeasEnabled() && (settings.getNode('b.l6') ?? 1) === 1) {
+      this.ideas = new IdeasLayer(this, chart.ideas);
+    }
     const symbol = (settings.getString('b.q3') ?? '').replaceAll('=', '.');
     this.watermark = new Watermark(
       `${symbol}, ${periodLabel(store.period)}`,
@@ -28,6 +42,22 @@ export class MainXYChart extends XYChart {
   /** Drawings follow the prices, not the indicators over them. */
   override snapAnchor(anchor: SnappingAnchor): boolean {
     return this.mainSeries?.snapAnchor(anchor) ?? false;
+  }
+
+  protected override drawLayers(canvas: DrawingCanvas, context: LayerDrawingContext): void {
+    super.drawLayers(canvas, context);
+    this.ideas?.draw(canvas, context);
+  }
+
+  protected override findHovered(
+    bar: number,
+    leftBar: number,
+    rightBar: number,
+    x: number,
+    y: number,
+  ): HoveredObject | null {
+    const idea = this.ideas?.hitTest(bar, x, y);
+    return idea ? { idea } : super.findHovered(bar, leftBar, rightBar, x, y);
   }
 
   protected override storeVerticalZoom(zoom: number): void {

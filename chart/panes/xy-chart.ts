@@ -16,7 +16,7 @@ import type { HoveredObject } from '../layers/hovered-object';
 import type { DataLayer, SnappingAnchor } from '../layers/layer';
 import { LineLayer } from '../layers/line-layer';
 import type { LineStyle } from '../layers/line-style';
-import { CursorOverlay } from '../overlays/cursor-overlay';
+import type { CursorOverlay } from '../overlays/cursor-overlay';
 import { RulerOverlay } from '../overlays/ruler-overlay';
 import type { SegmentWidth } from '../range/segment-width';
 import type { PropertiesStore } from '../settings/properties-store';
@@ -47,7 +47,7 @@ export class XYChart implements ValueRange {
   readonly priceAxis = new PriceAxis(this, (zoom) => this.storeVerticalZoom(zoom));
   readonly legendBox = new LegendBox();
   readonly watermark: Watermark | null = null;
-  readonly cursorOverlay: CursorOverlay = new CursorOverlay(this);
+  readonly cursorOverlay: CursorOverlay | null = null;
   readonly rulerOverlay = new RulerOverlay(this);
   readonly drawings = new TALayer();
   /** The pane's share of the height above the time axis. */
@@ -146,10 +146,6 @@ export class XYChart implements ValueRange {
     return this.layers.some((layer) => layer.snapAnchor(anchor));
   }
 
-  setCursorOffset(offset: number): void {
-    for (const layer of this.layers) layer.onCursorBar(offset);
-  }
-
   setLegendBar(bar: number): void {
     for (const layer of this.layers) layer.updateLegendValue(bar);
   }
@@ -186,7 +182,7 @@ export class XYChart implements ValueRange {
 
   /** What follows the pointer, and the legend. */
   drawOverlays(canvas: DrawingCanvas, withLegend: boolean): void {
-    this.cursorOverlay.draw(canvas);
+    this.cursorOverlay?.draw(canvas);
     if (withLegend) this.legendBox.draw(canvas, this);
     if (this.chart.mode === ChartMode.CHART_MODE_RULER) this.rulerOverlay.draw(canvas);
   }

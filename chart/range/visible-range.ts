@@ -40,11 +40,9 @@ export class VisibleRange {
   hiddenCount = 0;
   firstBar = 0;
   position = 0;
-  private length = 0;
-  private previousPosition = 0;
+  /** How far the bars stand left of their columns while they are moved: never more than half a bar. */
+  shift = 0;
   private following = false;
-  private momentum = false;
-  private endsWithinData = false;
 
   constructor(private readonly view: RangeView) {}
 
@@ -53,7 +51,12 @@ export class VisibleRange {
   }
 
   get maxScroll(): number {
-    return this.length - this.view.canvasWidth;
+    return this.positionOf(this.view.store?.length ?? 0) - this.view.canvasWidth;
+  }
+
+  /** The nearest position at which the range begins with a whole bar. */
+  wholeBarAt(position: number): number {
+    return this.positionOf(this.barAt(position));
   }
 
   /** Takes the step that comes nearest to so many bars. */
@@ -88,6 +91,7 @@ export class VisibleRange {
     this.step = SEGMENT_WIDTHS[Math.max(Math.min(index, SEGMENT_WIDTHS.length - 1), 0)];
     this.requestedCount = this.computeVisibleBarCount();
     if (this.requestedCount !== this.count) {
+      this.shift = 0;
       this.updateScrollRange();
       this.view.onZoomed();
     }
@@ -96,13 +100,11 @@ export class VisibleRange {
 
   /** There are more bars, or they have another width. */
   updateScrollRange(): void {
-    const { store, canvasWidth } = this.view;
     this.view.invalidate();
-    if (!store) return;
-    const length = Math.round((Math.max(store.length, 1) / this.requestedCount) * canvasWidth);
-    if (length !== this.length) this.view.onPositionsShifted(length - this.length);
-    this.length = length;
-    this.scrollToBar(this.firstBar, false);
+    const { position, firstBar, shift, following } = this;
+    this.following = false;
+    this.scrollTo(this.positionOf(following ? firstBar + 1 : firstBar) + shift, false);
+    if (this.position !== position) this.view.onPositionsShifted(this.position - position);
   }
 
   /** The next `updateScrollRange` goes on by one bar instead of staying. */
@@ -114,57 +116,43 @@ export class VisibleRange {
   scrollToBar(bar: number, animated: boolean): void {
     const { store } = this.view;
     if (!store) return;
-    const target = this.following
-      ? this.position + (this.step?.segment ?? 0)
-      : this.positionOf(Math.max(Math.min(bar, store.length - 1), 0));
+    const target = this.positionOf(Math.max(Math.min(bar, store.length - 1), 0));
     if (animated) this.view.animateScroll(this.position, target);
     else this.scrollTo(target, false);
-    this.following = false;
   }
 
-  /** `momentum` tells a chart that glides on by itself from one that is moved. */
+  /** A chart that glides on by itself, with `momentum`, ends where the newest bar is the last in view. */
   scrollTo(position: number, momentum: boolean): void {
-    this.momentum = momentum;
-    this.previousPosition = this.position;
-    this.position = Math.min(Math.max(position, 0), this.maxScroll);
-    this.onScrollPositionChanged();
-  }
-
-  setFirstVisibleBar(bar: number, count: number): void {
     const { store } = this.view;
     if (!store) return;
-    const before = this.firstBar;
-    const lastData = store.lastBarIndex;
-    const highest = lastData - this.hiddenCount - 3;
-    this.firstBar = Math.max(Math.min(0, lastData), bar);
-    if (this.firstBar > highest) this.settleOn(highest);
-
-    this.applyVisibleCount(Math.min(store.length, count));
-    const glidesToNewer = this.momentum && this.position > this.previousPosition;
-    if (glidesToNewer && this.endsWithinData && this.lastBar > lastData) {
-      this.view.stopMomentum();
-      this.settleOn(Math.max(0, lastData - (this.count - 1)));
-    }
-    this.endsWithinData = this.lastBar <= lastData;
-    this.view.onVisibleBars(this.firstBar !== before);
-  }
-
-  private onScrollPositionChanged(): void {
-    const { store } = this.view;
-    if (!store) return;
-    const bar = Math.round((store.length * Math.max(this.position, 0)) / Math.max(this.length, 1));
-    this.setFirstVisibleBar(bar, this.requestedCount);
+    const newest = this.positionOf(Math.max(store.lastBarIndex - (this.count - 1), 0));
+    const passesNewest = momentum && this.position <= newest && position > newest;
+    if (passesNewest) this.view.stopMomentum();
+    const end = passesNewest ? newest : Math.min(this.maxScroll, this.positionOf(this.highestBar));
+    this.moveTo(Math.min(Math.max(position, 0), end));
     if (this.firstBar + this.hiddenCount + 1 < store.placeholderCount) this.view.onStartInView();
     if (this.firstBar <= this.hiddenCount + 1) this.view.onStartReached();
   }
 
-  private settleOn(bar: number): void {
-    this.firstBar = bar;
-    this.previousPosition = this.position;
-    this.position = this.positionOf(bar);
+  private moveTo(position: number): void {
+    const { firstBar, shift } = this;
+    this.position = position;
+    this.firstBar = this.barAt(position);
+    this.shift = position - this.positionOf(this.firstBar);
+    this.applyVisibleCount(Math.min(this.view.store?.length ?? 0, this.requestedCount));
+    this.view.onVisibleBars(this.firstBar !== firstBar || this.shift !== shift);
+  }
+
+  /** The last few bars stay in view at the left edge. */
+  private get highestBar(): number {
+    return (this.view.store?.lastBarIndex ?? 0) - this.hiddenCount - 3;
   }
 
   private positionOf(bar: number): number {
-    return Math.round((bar * this.length) / Math.max(this.view.store?.length ?? 0, 1));
+    return Math.round((bar * this.view.canvasWidth) / this.requestedCount);
+  }
+
+  private barAt(position: number): number {
+    return Math.round((position * this.requestedCount) / this.view.canvasWidth);
   }
 }

@@ -61,7 +61,7 @@ function addPriceLines(pane: MainXYChart, hasLastPrice: boolean): void {
   for (const [shown, color, series, name] of PRICE_LINES) {
     if (!settings.getSettingBoolean(`g.t6.${shown}`) || (name === 'Price' && !hasLastPrice)) continue;
     const hovered = { mainSeries: ChartPropertiesTab.Line };
-    const layer = new LineLayer({ pane, store, series, marker: name, path: 'g', hovered }, () => ({
+    const layer = new LineLayer({ pane, store, series, path: 'g', hovered }, () => ({
       color: settings.getSettingColor(`g.t6.${color}`),
       width: settings.getSettingInt('g.n.j1'),
       dash: [],

@@ -5,56 +5,44 @@ import type { FinanceChart } from './finance-chart';
 
 /** Moves the crosshair, the values in the legends and the ruler of all panes together. */
 export class Cursors {
-  private offset = 0;
-  private point: Point = { x: 0, y: 0 };
+  /** Where the crosshair stands, whether it is shown or not. */
+  point: Point = { x: 0, y: 0 };
 
   constructor(private readonly chart: FinanceChart) {}
 
-  /** `offset` is the bar's place after the first one in view; -1 is no bar. */
-  updateCursor(offset: number, point: Point): void {
-    const { mainPane, mode, range } = this.chart;
-    if (!mainPane) return;
-    this.offset = offset;
-    this.point = point;
-    const hasCrosshair = mode === ChartMode.CHART_MODE_CROSSHAIR;
-    mainPane.setCursorOffset(offset);
-    mainPane.cursorOverlay.shown = hasCrosshair && offset !== -1;
-    for (const pane of this.chart.allPanes) {
-      if (hasCrosshair) pane.setLegendBar(range.firstBar + offset);
-      if (!pane.rect.contains(point.x, point.y)) continue;
-      pane.cursorOverlay.setCursorY(point.y);
-      pane.cursorOverlay.setCursorX(point.x);
-    }
+  updateCursor({ x, y }: Point): void {
+    this.point = { x, y };
+    this.repeatCursor();
     this.chart.requestRedraw();
   }
 
-  /** The bars changed under the cursor. */
+  /** The bars or the panes changed under the cursor. */
   repeatCursor(): void {
-    this.updateCursor(this.offset, this.point);
+    const { mainPane, mode, range, timeAxis } = this.chart;
+    if (!mainPane) return;
+    if (mode !== ChartMode.CHART_MODE_CROSSHAIR) {
+      this.hideCursors();
+      return;
+    }
+    const { x, y } = this.point;
+    const bar = Math.max(Math.min(timeAxis.barUnderX(x), range.lastBar), range.firstBar);
+    for (const pane of this.chart.allPanes) pane.setLegendBar(bar);
+    const { cursorOverlay } = mainPane;
+    cursorOverlay.shown = true;
+    cursorOverlay.cursorX = x;
+    cursorOverlay.cursorY = mainPane.rect.contains(x, y) ? y : NaN;
   }
 
   centreCursor(): void {
-    const { mainPane, range, timeAxis } = this.chart;
-    if (!mainPane) return;
-    const { width, height } = mainPane.plotRect;
-    const point = { x: Math.trunc(width / 2), y: Math.trunc(height / 2) };
-    mainPane.cursorOverlay.setCursorX(point.x);
-    this.updateCursor(timeAxis.barUnderX(point.x) - range.firstBar, point);
+    const { width = 0, height = 0 } = this.chart.mainPane?.plotRect ?? {};
+    this.updateCursor({ x: Math.trunc(width / 2), y: Math.trunc(height / 2) });
   }
 
-  hideCursors(): void {
-    for (const { cursorOverlay } of this.chart.allPanes) {
-      cursorOverlay.shown = false;
-      cursorOverlay.setCursorY(NaN);
-    }
-  }
-
-  /** The legends show the newest bar again. */
+  /** No crosshair until the pointer comes back. On a phone it stays, to be taken hold of again. */
   resetCursors(): void {
-    for (const pane of this.chart.allPanes) {
-      pane.cursorOverlay.shown = false;
-      pane.setLegendBar(pane.store.lastBarIndex);
-    }
+    if (this.chart.isMobileMode) return;
+    this.hideCursors();
+    this.chart.requestRedraw();
   }
 
   setRulerStart(x: number, y: number, activePane: XYChart): void {
@@ -68,6 +56,13 @@ export class Cursors {
   resetRulers(): void {
     for (const pane of this.chart.allPanes) pane.rulerOverlay.reset();
     this.chart.requestRedraw();
+  }
+
+  /** The legends show the newest bar. */
+  private hideCursors(): void {
+    const { allPanes, mainPane } = this.chart;
+    if (mainPane) mainPane.cursorOverlay.shown = false;
+    for (const pane of allPanes) pane.setLegendBar(pane.store.lastBarIndex);
   }
 
   private setRulerPoint(index: 0 | 1, x: number, y: number, activePane: XYChart): void {

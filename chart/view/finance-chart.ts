@@ -8,8 +8,10 @@ import { ChartDrawMode, ChartMode, ChartType } from '../enums';
 import type { CorporateChartEvents } from '../handle/corporate-events';
 import { ChartEnvironment } from '../handle/environment';
 import type { ChartView, Drawing, HistoryLoader, ShownIndicator } from '../handle/view';
+import { ChartInput } from '../input/chart-input';
 import type { MainXYChart } from '../panes/main-xy-chart';
 import type { XYChart } from '../panes/xy-chart';
+import type { Idea } from '../overlays/ideas-layer';
 import type { SegmentWidth } from '../range/segment-width';
 import { SEGMENT_WIDTHS } from '../range/segment-width';
 import type { RangeView } from '../range/visible-range';
@@ -18,7 +20,6 @@ import { PropertiesStore } from '../settings/properties-store';
 import type { TradingObject } from '../trading/trading-objects';
 import { TradingStorage } from '../trading/trading-storage';
 import { buildIndicatorPanes, buildMainPane } from './build-panes';
-import type { ChartInput } from './chart-input';
 import { Cursors } from './cursors';
 import { layOutPanes } from './layout';
 import { ChartPicture } from './picture';
@@ -49,16 +50,23 @@ export class FinanceChart implements ChartView, RangeView {
   legendShown = false;
   /** The tool that the next touch begins in `CHART_MODE_DRAW`. */
   drawMode = ChartDrawMode.CHART_DRAW_LINE;
-  input: ChartInput | null = null;
+  /** The last press was a finger's, which hits what is near it. */
+  isTouchInput = false;
+  /** Keys mean nothing to the chart while a dialog of its settings is open. */
+  isDialogOpen = false;
 
   readonly trading = new TradingStorage(this);
+  /** By the time of their bar, in seconds. */
+  readonly ideas = new Map<number, Idea[]>();
   corporateEvents: CorporateChartEvents = NO_EVENTS;
   /** Hears of a tapped event. */
   eventShowHandler: ((event: { id: string; type: string }) => void) | null = null;
 
   private readonly picture = new ChartPicture(this.canvas);
+  private readonly input: ChartInput;
   private historyLoader: HistoryLoader | null = null;
   private contentChanged = true;
+  private overlaysChanged = false;
   private frame = 0;
   private destroyed = false;
 
@@ -66,6 +74,7 @@ export class FinanceChart implements ChartView, RangeView {
     this.element.className = 'omx-chart';
     this.canvas.className = 'omx-charts-drawingCanvas';
     this.element.append(this.canvas);
+    this.input = new ChartInput(this);
   }
 
   get canvasWidth(): number {
@@ -102,7 +111,6 @@ export class FinanceChart implements ChartView, RangeView {
     this.environment.getLogger().debug('FinanceChart: setData()');
     this.store = store;
     this.rebuild();
-    this.range.updateScrollRange();
     this.settings.setString('b', 'c', String(store.period));
     this.storeProperty('b.c', String(store.period));
   }
@@ -120,9 +128,10 @@ export class FinanceChart implements ChartView, RangeView {
     const { CHART_MODE_DRAW, CHART_MODE_RESIZE, CHART_MODE_DELETE } = ChartMode;
     if (this.mode === CHART_MODE_DRAW) this.cancelDrawing(mode);
     if (![CHART_MODE_DRAW, CHART_MODE_RESIZE, CHART_MODE_DELETE].includes(mode)) {
-      this.mainPane?.drawings.stopDrawing();
+      this.mainPane?.drawings.deselectAll();
     }
     this.mode = mode;
+    this.cursors.repeatCursor();
     this.invalidate();
   }
 
@@ -151,6 +160,11 @@ export class FinanceChart implements ChartView, RangeView {
     if (mode === ChartMode.CHART_MODE_CROSSHAIR) this.environment.trackEvent('TA cancel', 'Crosshair');
   }
 
+  /** The shape of the mouse. */
+  setCursor(shape: string): void {
+    this.element.style.cursor = shape;
+  }
+
   /** Makes all panes anew, as the settings want them. */
   private rebuild(): void {
     const { store } = this;
@@ -164,8 +178,8 @@ export class FinanceChart implements ChartView, RangeView {
     this.mainPane = buildMainPane(this, store);
     this.panes = buildIndicatorPanes(this, store);
     layOutPanes(this);
-    this.range.setFirstVisibleBar(this.range.firstBar, this.range.count);
-    this.invalidate();
+    this.range.updateScrollRange();
+    this.cursors.repeatCursor();
   }
 
   /** For the host: a dotted key of the settings and its value as JSON, null when it is gone. */
@@ -176,6 +190,16 @@ export class FinanceChart implements ChartView, RangeView {
   storeNumber(path: string, key: string, value: number): void {
     this.settings.setNumber(path, key, value);
     this.storeProperty(`${path}.${key}`, String(value));
+  }
+
+  /** The user gave the panes other heights. One that had none can't be told how it grew. */
+  keepHeights(): void {
+    const { panes } = this;
+    const isUsable = panes.every(({ heightFraction }) => Number.isFinite(heightFraction));
+    if (!isUsable) for (const pane of panes) pane.heightFraction = 1 / (2 + panes.length);
+    this.storeHeights(panes);
+    layOutPanes(this);
+    this.invalidate();
   }
 
   /** The panes' shares of the height. */
@@ -217,7 +241,7 @@ export class FinanceChart implements ChartView, RangeView {
   }
 
   setZoomHandler(handler: ((visibleBars: number) => void) | null): void {
-    this.input?.setZoomHandler(handler);
+    this.input.setZoomHandler(handler);
   }
 
   get mainIndicators(): ShownIndicator[] {
@@ -262,21 +286,16 @@ export class FinanceChart implements ChartView, RangeView {
 
   private fitPanes(store: HLOCDataSource): void {
     const { range } = this;
-    for (const pane of this.allPanes) {
-      pane.priceAxis.autoScale(true);
-      if (!pane.cursorOverlay.shown) pane.setLegendBar(store.lastBarIndex);
-    }
-    if (this.mainPane?.cursorOverlay.shown) this.cursors.repeatCursor();
+    for (const pane of this.allPanes) pane.priceAxis.autoScale(true);
+    this.cursors.repeatCursor();
     if (store.lastBarIndex < range.firstBar + range.count) this.invalidate();
   }
 
   onOlderDataLoaded(count: number): void {
     const { firstBar } = this.range;
     this.environment.getLogger().debug(`FinanceChart onOlderDataLoaded(), mStartIndex: ${firstBar}`);
-    this.input?.restartScroll();
     this.range.firstBar += count;
     this.requestRebuild();
-    this.range.updateScrollRange();
   }
 
   loadMoreData(): void {
@@ -349,7 +368,8 @@ export class FinanceChart implements ChartView, RangeView {
   onVisibleBars(moved: boolean): void {
     for (const pane of this.allPanes) pane.setVisibleRange(this.range.firstBar, this.range.count);
     if (!moved) return;
-    this.cursors.resetCursors();
+    this.input.onBarsMoved();
+    this.cursors.repeatCursor();
     this.invalidate();
   }
 
@@ -363,20 +383,19 @@ export class FinanceChart implements ChartView, RangeView {
   }
 
   onStartReached(): void {
-    if (this.historyLoader) this.input?.stopMomentum();
+    if (this.historyLoader) this.input.stopMomentum();
   }
 
   onPositionsShifted(dx: number): void {
-    this.input?.shiftPositions(dx);
+    this.input.shiftPositions(dx);
   }
 
   stopMomentum(): void {
-    this.input?.stopMomentum();
+    this.input.stopMomentum();
   }
 
   animateScroll(from: number, to: number): void {
-    if (this.input) this.input.animateScroll(from, to);
-    else this.range.scrollTo(to, false);
+    this.input.animateScroll(from, to);
   }
 
   /** When the bar opens, in seconds; a place right of the data has the last time, others out of view have none. */
@@ -389,7 +408,7 @@ export class FinanceChart implements ChartView, RangeView {
   destroy(): void {
     this.destroyed = true;
     cancelAnimationFrame(this.frame);
-    this.input?.destroy();
+    this.input.destroy();
     this.picture.release();
     this.canvas.width = this.canvas.height = 1;
     this.settings.clearCache();
@@ -405,12 +424,23 @@ export class FinanceChart implements ChartView, RangeView {
 
   /** What follows the pointer has to be drawn again. */
   requestRedraw(): void {
-    if (!this.frame && !this.destroyed) this.frame = requestAnimationFrame(() => this.draw());
+    this.overlaysChanged = true;
+    this.requestFrame();
+  }
+
+  /** Something moves by itself. */
+  requestFrame(): void {
+    if (!this.frame && !this.destroyed) this.frame = requestAnimationFrame((now) => this.onFrame(now));
+  }
+
+  private onFrame(now: number): void {
+    this.frame = 0;
+    this.input.advance(now);
+    if (this.overlaysChanged) this.draw();
   }
 
   private draw(): void {
-    cancelAnimationFrame(this.frame);
-    this.frame = 0;
+    this.overlaysChanged = false;
     if (!this.mainPane) return;
     this.picture.draw(
       this.contentChanged,
@@ -433,5 +463,6 @@ export class FinanceChart implements ChartView, RangeView {
 
   private drawOverlays(canvas: DrawingCanvas): void {
     for (const pane of this.allPanes) pane.drawOverlays(canvas, !pane.isMain || this.legendShown);
+    this.input.draw(canvas);
   }
 }

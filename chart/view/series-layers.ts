@@ -33,7 +33,6 @@ export function seriesLayer(
     pane,
     store,
     side,
-    marker: 'price',
     path,
     hovered: hovered(tab),
     ...(symbol && { symbol }),

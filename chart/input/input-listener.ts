@@ -1,0 +1,148 @@
+import { ChartMode } from '../enums';
+import type { SplitterLayer } from '../overlays/splitter-layer';
+import type { FinanceChart } from '../view/finance-chart';
+import { DrawingGestures } from './drawing-gestures';
+import type { Gestures } from './gestures';
+import { Hover } from './hover';
+import type { InputScroller } from './input-scroller';
+import type { MotionEvent } from './motion-event';
+import { MouseButton } from './motion-event';
+import { priceAxisAt } from './places';
+import { RulerGestures } from './ruler-gestures';
+import { CrosshairGestures, ScrollGestures } from './scroll-gestures';
+import { SplitterGestures } from './splitter-gestures';
+import { Taps } from './taps';
+import type { Zoom } from './zoom';
+
+/** Hears what pointers and keys do, and leaves it to the gestures of the chart's mode. */
+export class FinanceChartInputListener {
+  lastEvent: MotionEvent | null = null;
+  /** The last press on the page was on the chart. */
+  private focused = false;
+  /** The press that is under way stopped a glide: it means nothing else. */
+  private stopsGlide = false;
+  private readonly drawing: DrawingGestures;
+  private readonly hover: Hover;
+  private readonly taps: Taps;
+  private readonly gestures: Record<ChartMode, Gestures>;
+
+  constructor(
+    private readonly chart: FinanceChart,
+    private readonly scroller: InputScroller,
+    private readonly zoom: Zoom,
+    splitter: SplitterLayer,
+  ) {
+    const drawing = new DrawingGestures(chart, (event) => scrolling.press(event));
+    const hover = new Hover(chart, drawing);
+    const splitting = new SplitterGestures(chart, splitter);
+    const parts = { chart, scroller, hover, drawing, splitting, zoom };
+    const scrolling = new ScrollGestures(parts);
+    this.drawing = drawing;
+    this.hover = hover;
+    this.taps = new Taps(parts);
+    this.gestures = {
+      [ChartMode.CHART_MODE_NORMAL]: scrolling,
+      [ChartMode.CHART_MODE_CROSSHAIR]: new CrosshairGestures(parts),
+      [ChartMode.CHART_MODE_SPLITTER]: splitting,
+      [ChartMode.CHART_MODE_RESIZE]: drawing,
+      [ChartMode.CHART_MODE_DELETE]: drawing,
+      [ChartMode.CHART_MODE_DRAW]: drawing,
+      [ChartMode.CHART_MODE_RULER]: new RulerGestures(chart),
+    };
+  }
+
+  onPress(event: MotionEvent): void {
+    this.lastEvent = event;
+    this.focused = true;
+    this.chart.isTouchInput = event.isTouch;
+    this.stopsGlide = this.scroller.isGliding;
+    this.current.press?.(event);
+    for (const layer of this.chart.mainPane?.layers ?? []) layer.onPointerDown();
+  }
+
+  onHover(event: MotionEvent): void {
+    this.lastEvent = event;
+    this.current.hover?.(event);
+    this.chart.environment.onPointerMove(event);
+  }
+
+  onPointerMove(event: MotionEvent): void {
+    const { lastEvent } = this;
+    this.lastEvent = event;
+    this.current.move?.(event, lastEvent ?? event);
+    this.chart.environment.onPointerMove(event);
+  }
+
+  onDragEnd(event: MotionEvent): void {
+    this.lastEvent = event;
+    this.current.drop?.(event);
+    this.chart.environment.onGestureEnd();
+  }
+
+  onClick(event: MotionEvent): void {
+    this.lastEvent = event;
+    this.scroller.onDragEnd(event);
+    if (event.button !== MouseButton.LEFT) this.taps.rightClick(event);
+    else if (!this.stopsGlide && !this.current.tap?.(event)) this.taps.tap(event);
+  }
+
+  /** The system took the pointers for a gesture of its own, or a call came. */
+  onCancel(event: MotionEvent): void {
+    this.current.cancel?.(event);
+  }
+
+  onMouseWheel(delta: number, time: number): void {
+    this.zoom.turnWheel(delta, time);
+  }
+
+  onDoubleClick(event: MotionEvent): void {
+    priceAxisAt(this.chart, event)?.setVerticalZoom(1);
+    this.chart.invalidate();
+  }
+
+  onMouseOut(event: MotionEvent): void {
+    this.hover.clear();
+    this.scroller.onDragEnd(event);
+    this.chart.cursors.resetCursors();
+    this.chart.setCursor('default');
+    this.chart.environment.onGestureEnd();
+  }
+
+  /** `target` is what was pressed on the page. */
+  onPressOutside(target: Node | null): void {
+    this.focused = false;
+    const { mode } = this.chart;
+    if (mode === ChartMode.CHART_MODE_RESIZE || mode === ChartMode.CHART_MODE_SPLITTER) {
+      this.drawing.deselectAll();
+      this.chart.setChartMode(ChartMode.CHART_MODE_NORMAL);
+    }
+    this.drawing.hideControlsBeside(target);
+  }
+
+  onReleaseOutside(event: MotionEvent, target: Node | null): void {
+    this.drawing.placing?.touchEnded(event);
+    this.drawing.hideControlsBeside(target);
+  }
+
+  onMoveOutside(event: MotionEvent): void {
+    this.lastEvent = event;
+    this.drawing.hover(event);
+  }
+
+  onKeyUp(key: string): void {
+    if (this.chart.isDialogOpen) return;
+    if (key === 'Escape') this.drawing.abandon('Escape key');
+    if (key === 'Delete') this.deleteMarked();
+  }
+
+  /** The selected drawing if the chart has the focus, and the panes that were clicked. */
+  private deleteMarked(): void {
+    if (this.focused) this.drawing.removeSelected();
+    const marked = this.chart.panes.filter(({ active }) => active);
+    for (const { key } of marked) this.chart.removeIndicator(key);
+  }
+
+  private get current(): Gestures {
+    return this.gestures[this.chart.mode];
+  }
+}

@@ -1,0 +1,46 @@
+import type { PriceAxis } from '../axes/price-axis';
+import { DrawUtils, px } from '../draw/constants';
+import type { Point } from '../draw/geometry';
+import type { XYChart } from '../panes/xy-chart';
+import type { FinanceChart } from '../view/finance-chart';
+
+// What lies where on a chart. Lengths that are plain numbers are device pixels at every ratio.
+
+/** The pane under the pointer; next to all panes it is the main one. */
+export function paneAt({ allPanes }: FinanceChart, { x, y }: Point): XYChart | null {
+  return allPanes.find(({ rect }) => rect.contains(x, y)) ?? allPanes[0] ?? null;
+}
+
+export function priceAxisAt(chart: FinanceChart, point: Point): PriceAxis | null {
+  const axis = paneAt(chart, point)?.priceAxis;
+  return axis?.rect.contains(point.x, point.y) ? axis : null;
+}
+
+/** The pane whose close button the point is on, a little left of the price axis. */
+export function closeButtonAt(chart: FinanceChart, { x, y }: Point): XYChart | null {
+  const left = chart.mainPane?.priceAxis.rect.left ?? NaN;
+  if (!(left - x > 6 && left - x < 16)) return null;
+  return chart.panes.find(({ priceAxis: { rect } }) => y > rect.top && y <= rect.top + 12) ?? null;
+}
+
+/** The square at the top left that folds the legend. */
+export function isOnLegendToggle({ x, y }: Point): boolean {
+  const inside = (at: number) => at > DrawUtils.GAP_X5 && at <= px(16) + DrawUtils.GAP_X5;
+  return inside(x) && inside(y);
+}
+
+/** The strip along the price axis from which an order is opened. */
+export function isOnOrderZone({ mainPane }: FinanceChart, { x, y }: Point): boolean {
+  if (!mainPane) return false;
+  const gap = mainPane.priceAxis.rect.left - x;
+  return gap > 0 && gap < 15 && y < mainPane.rect.bottom;
+}
+
+export function isOnTimeAxis(chart: FinanceChart, point: Point): boolean {
+  return point.y - 13 > (paneAt(chart, point)?.priceAxis.rect.bottom ?? NaN);
+}
+
+/** The nearest point of the pane's plot. */
+export function clampToPlot({ plotRect: { left, top, right, bottom } }: XYChart, { x, y }: Point): Point {
+  return { x: Math.max(Math.min(x, right - 1), left), y: Math.max(Math.min(y, bottom - 1), top) };
+}

@@ -1,0 +1,159 @@
+import type { Point } from '../draw/geometry';
+import { ChartMode } from '../enums';
+import type { DragHandler } from '../layers/hovered-object';
+import type { FinanceChart } from '../view/finance-chart';
+import type { DrawingGestures } from './drawing-gestures';
+import type { Gestures } from './gestures';
+import type { Hover } from './hover';
+import type { InputScroller } from './input-scroller';
+import type { MotionEvent } from './motion-event';
+import { way } from './motion-event';
+import { clampToPlot, isOnLegendToggle, paneAt } from './places';
+import type { SplitterGestures } from './splitter-gestures';
+import type { Zoom } from './zoom';
+
+export interface GestureParts {
+  readonly chart: FinanceChart;
+  readonly scroller: InputScroller;
+  readonly hover: Hover;
+  readonly drawing: DrawingGestures;
+  readonly splitting: SplitterGestures;
+  readonly zoom: Zoom;
+}
+
+/** Moves and zooms the chart, and drags what lies on it. */
+export class ScrollGestures implements Gestures {
+  private held: DragHandler | null = null;
+  /** How far two fingers were apart at the last step of zoom; 0 without a second one. */
+  private pinchDistance = 0;
+
+  constructor(protected readonly parts: GestureParts) {}
+
+  press(event: MotionEvent): void {
+    const { chart, drawing, hover, scroller } = this.parts;
+    if (!event.isTouch && drawing.hitTest(event).object) {
+      chart.setChartMode(ChartMode.CHART_MODE_RESIZE);
+      drawing.press(event);
+    } else if (event.pointers.length > 1) {
+      this.pinchDistance = event.pinchDistance;
+      scroller.stop();
+    } else if (event.isTouch || !hover.priceAxis) {
+      this.pressOne(event);
+    }
+  }
+
+  move(event: MotionEvent, before: MotionEvent): void {
+    if (event.pointers.length > 1) this.pinch(event);
+    else if (!this.movesPart(event, before)) this.moveChart(event, before);
+  }
+
+  hover(event: MotionEvent): void {
+    const { chart, hover, splitting } = this.parts;
+    if (splitting.hover(event)) return;
+    hover.update(event);
+    const { object } = hover;
+    if (object?.dragHandler?.contains(event.x, event.y)) chart.setCursor('move');
+    else chart.setCursor(object || isOnLegendToggle(event) ? 'pointer' : 'default');
+  }
+
+  drop(event: MotionEvent): void {
+    const { chart, scroller } = this.parts;
+    this.held = null;
+    chart.mainPane?.trading?.onPointerUp(event.x, event.y);
+    scroller.onDragEnd(event);
+    chart.setCursor('default');
+  }
+
+  cancel(event: MotionEvent): void {
+    const { chart, scroller } = this.parts;
+    this.held = null;
+    this.pinchDistance = 0;
+    chart.mainPane?.trading?.onPointerCancel();
+    scroller.cancel(event);
+  }
+
+  protected moveChart(event: MotionEvent, _before: MotionEvent): void {
+    this.parts.scroller.onDragMove(event);
+  }
+
+  private pressOne(event: MotionEvent): void {
+    const { chart, scroller } = this.parts;
+    this.pinchDistance = 0;
+    const label = paneAt(chart, event)?.hitTest(event.x, event.y)?.dragHandler;
+    if (label) {
+      this.held = label.startDrag(event.x, event.y) ? label : null;
+      return;
+    }
+    scroller.onDragStart(event);
+    chart.setCursor('w-resize');
+  }
+
+  /** Moves what the pointer holds of the chart; false when it is the chart itself. */
+  private movesPart(event: MotionEvent, before: MotionEvent): boolean {
+    const { chart, hover, scroller } = this.parts;
+    if (!event.isTouch && hover.priceAxis) {
+      hover.priceAxis.stepVerticalZoom(way(event, before).y);
+      chart.setCursor('n-resize');
+      chart.invalidate();
+      return true;
+    }
+    if (this.held) {
+      const direction = this.held.drag(event.x, event.y);
+      if (direction) chart.setCursor(direction === 'HORIZONTAL' ? 'w-resize' : 'n-resize');
+      return true;
+    }
+    // one of two fingers went: the other one takes the chart along from here
+    if (this.pinchDistance) scroller.onDragStart(event);
+    this.pinchDistance = 0;
+    return false;
+  }
+
+  /** A step of zoom for each tenth that the fingers come closer or part. */
+  private pinch(event: MotionEvent): void {
+    const ratio = event.pinchDistance / this.pinchDistance;
+    if (ratio >= 0.9 && ratio <= 1.1) return;
+    this.pinchDistance = event.pinchDistance;
+    this.parts.zoom.step(ratio);
+    this.parts.chart.environment.trackEvent('Mouse wheel', ratio > 1 ? 'Zoom in' : 'Zoom out');
+  }
+}
+
+/** The chart is read by its crosshair. The mouse carries it; a finger pushes it along, so as not to hide it. */
+export class CrosshairGestures extends ScrollGestures {
+  override press(event: MotionEvent): void {
+    super.press(event);
+    if (!event.isTouch) this.parts.chart.cursors.updateCursor(event);
+    this.parts.chart.environment.reportEvent('crosshair', []);
+  }
+
+  override hover(event: MotionEvent): void {
+    super.hover(event);
+    const { chart, hover } = this.parts;
+    chart.cursors.updateCursor(event);
+    if (!hover.object && !hover.priceAxis) chart.setCursor('crosshair');
+  }
+
+  tap(event: MotionEvent): boolean {
+    this.parts.chart.cursors.updateCursor(event);
+    return false;
+  }
+
+  protected override moveChart(event: MotionEvent, before: MotionEvent): void {
+    if (event.isTouch) {
+      this.push(way(event, before));
+      return;
+    }
+    super.moveChart(event, before);
+    this.parts.chart.cursors.updateCursor(event);
+  }
+
+  /** At the edge of the plot the bars go on instead. */
+  private push({ x, y }: Point): void {
+    const { cursors, mainPane, range } = this.parts.chart;
+    if (!mainPane) return;
+    const wanted = { x: cursors.point.x + x, y: cursors.point.y + y };
+    const reached = clampToPlot(mainPane, wanted);
+    if (wanted.x !== reached.x) range.scrollTo(range.position + wanted.x - reached.x, false);
+    cursors.updateCursor(reached);
+  }
+}

@@ -1,0 +1,83 @@
+import { roundToTick } from '../axes/steps';
+import { TAMode } from '../drawings/ta-layer';
+import { ChartMode } from '../enums';
+import { ChartPropertiesTab, type HoveredObject } from '../layers/hovered-object';
+import type { MotionEvent } from './motion-event';
+import { closeButtonAt, isOnLegendToggle, isOnOrderZone, paneAt } from './places';
+import type { GestureParts } from './scroll-gestures';
+
+declare global {
+  /** Analytics of the page, if it has any. */
+  var fbAnalytics: { logEvent(name: string): void } | undefined;
+}
+
+/** What a tap or a click means by what it hits. */
+export class Taps {
+  constructor(private readonly parts: GestureParts) {}
+
+  tap(event: MotionEvent): void {
+    const { chart, drawing, splitting } = this.parts;
+    this.markPane(event);
+    if (this.tapObject(event) || drawing.select(event)) return;
+    if (chart.mode !== ChartMode.CHART_MODE_CROSSHAIR) chart.setChartMode(ChartMode.CHART_MODE_NORMAL);
+    if (splitting.tapBoundary(event)) return;
+
+    const closed = event.isTouch ? null : closeButtonAt(chart, event);
+    if (closed) chart.removeIndicator(closed.key);
+    else if (isOnLegendToggle(event)) this.foldLegend();
+    else if (isOnOrderZone(chart, event)) this.openOrder(event);
+    else if (chart.mode === ChartMode.CHART_MODE_CROSSHAIR) globalThis.fbAnalytics?.logEvent('crosshair');
+  }
+
+  rightClick(event: MotionEvent): void {
+    const { chart, drawing, hover } = this.parts;
+    const { environment } = chart;
+    if (drawing.abandon('Right click')) return;
+    const { object, priceAxis } = hover;
+    object?.taObject?.setMode(TAMode.SELECTED);
+    if (object) environment.trackEvent(...describe(object));
+    else if (priceAxis) environment.showObjectMenu(priceAxis, event.clientX, event.clientY);
+    else environment.showChartMenu(event.clientX, event.clientY);
+  }
+
+  /** The pane of an indicator is marked by a click into it, so that the Delete key can remove it. */
+  private markPane(event: MotionEvent): void {
+    const { chart } = this.parts;
+    const marked = paneAt(chart, event);
+    for (const pane of chart.panes) pane.active = pane === marked;
+    if (chart.panes.length) chart.invalidate();
+  }
+
+  /** Fingers hover over nothing, so what they hit has to be found now. */
+  private tapObject(event: MotionEvent): boolean {
+    const { chart, hover } = this.parts;
+    const { x, y, isTouch } = event;
+    const object = (!isTouch && hover.object) || paneAt(chart, event)?.hitTest(x, y);
+    if (object?.idea) chart.environment.openIdea(object.idea.idea);
+    object?.onClick?.(x, y);
+    return Boolean(object?.idea ?? object?.onClick);
+  }
+
+  private foldLegend(): void {
+    const { chart } = this.parts;
+    chart.settings.setSettingBoolean('g.j.lg', !chart.settings.getSettingBoolean('g.j.lg'));
+    chart.invalidate();
+  }
+
+  /** At the price that stands beside the pointer. */
+  private openOrder(event: MotionEvent): void {
+    const { environment, mainPane, store } = this.parts.chart;
+    if (!mainPane || !store) return;
+    globalThis.fbAnalytics?.logEvent('chart_orderList');
+    const price = roundToTick(mainPane.priceAxis.yToValue(event.y), store.tickSize);
+    environment.orderFromChart(event.clientX, event.clientY, price, store.getBid(), '1');
+  }
+}
+
+function describe(object: HoveredObject): [category: string, label: string] {
+  const { taObject, mainSeries, additionalSymbol, indicatorKey = '' } = object;
+  if (taObject) return ['TA right click', taObject.name];
+  if (mainSeries !== undefined) return ['Chart right click', ChartPropertiesTab[mainSeries]];
+  if (additionalSymbol) return ['Additional symbol right click', additionalSymbol];
+  return ['Indicator right click', indicatorKey];
+}

@@ -1,0 +1,29 @@
+import type { FinanceChart } from '../view/finance-chart';
+
+/** Device-independent units of a notch of a mouse's wheel. */
+const NOTCH = 120;
+/** Touchpads report a turn in many small parts; so many milliseconds of them are one step. */
+const STEP_TIME = 80;
+
+/** Zooms step by step, and tells the page. */
+export class Zoom {
+  handler: ((visibleBars: number) => void) | null = null;
+  private lastStep = -Infinity;
+
+  constructor(private readonly chart: FinanceChart) {}
+
+  /** In for a factor above 1, out below. */
+  step(factor: number): void {
+    const visible = this.chart.zoom(factor);
+    this.handler?.(visible);
+  }
+
+  turnWheel(delta: number, time: number): void {
+    if (Math.abs(delta) < NOTCH && time - this.lastStep < STEP_TIME) return;
+    this.lastStep = time;
+    this.step(delta);
+    if (delta !== 1) {
+      this.chart.environment.trackEvent('Mouse wheel zoom', delta > 1 ? 'Zoom In' : 'Zoom Out');
+    }
+  }
+}

@@ -1,0 +1,40 @@
+import type { BoxColors } from '../axes/label-boxes';
+import { drawPriceLabel } from '../axes/label-boxes';
+import { DrawUtils } from '../draw/constants';
+import type { DrawingCanvas } from '../draw/drawing-canvas';
+import { Paint } from '../draw/paint';
+import type { XYChart } from '../panes/xy-chart';
+
+export interface CrossLines extends BoxColors {
+  readonly line: string;
+  readonly dash: number[];
+  /** How far down the vertical line runs. */
+  readonly bottom: number;
+  /** In a square left of the price. */
+  readonly icon: HTMLImageElement | null;
+}
+
+const paint = new Paint();
+
+/** A line through the column, and one through the row with its price on the axis; that one only within the plot. */
+export function drawCrossLines(
+  canvas: DrawingCanvas,
+  pane: XYChart,
+  column: number,
+  row: number,
+  { line, dash, bottom, icon, ...colors }: CrossLines,
+): void {
+  const { left, top, right } = pane.plotRect;
+  const { ONE_PIXEL, AXIS_LABEL_OFFSET } = DrawUtils;
+  // a line of an odd width is crisp through the middle of a pixel
+  const aside = (ONE_PIXEL % 2) / 2;
+  Object.assign(paint, { dash, lineWidth: ONE_PIXEL, alpha: 0.4, strokeColor: line });
+  if (column >= left && column <= right) {
+    const x = Math.trunc(column) + aside;
+    canvas.drawLine(x, top, x, bottom, paint);
+  }
+  if (!pane.plotRect.contains(left, row)) return;
+  const y = Math.trunc(row) + aside;
+  canvas.drawLine(left + 1, y, right + AXIS_LABEL_OFFSET, y, paint);
+  drawPriceLabel(canvas, pane, Math.trunc(row), { ...colors, icon });
+}

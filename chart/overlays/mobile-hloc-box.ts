@@ -1,0 +1,48 @@
+import { px } from '../draw/constants';
+import type { DrawingCanvas } from '../draw/drawing-canvas';
+import { Paint, PaintStyle } from '../draw/paint';
+import { ChartType } from '../enums';
+import { LongDateTimeFormatter } from '../format/dates';
+import type { XYChart } from '../panes/xy-chart';
+
+const LABEL_COLOR = 'rgb(29,33,38)';
+const VALUE_COLOR = 'rgb(96,102,115)';
+/** CSS pixels from one line to the next. */
+const PITCH = 15;
+
+const paint = Object.assign(new Paint(), { style: PaintStyle.FILL, fontFamily: 'Roboto, sans-serif' });
+
+/** Prices, volume and time of a bar, at the bottom left of the plot. Charts of one price show only that one. */
+export function drawHLOCBox(canvas: DrawingCanvas, pane: XYChart, bar: number): void {
+  const { chart, plotRect, store } = pane;
+  const price = (value: number) => (Number.isNaN(value) ? '' : pane.formatValue(value));
+  const isCompact = [ChartType.CHART_TYPE_LINE, ChartType.CHART_TYPE_AREA].includes(chart.chartType);
+  const rows: [label: string, value: string][] = [
+    ['Open', price(store.openData[bar])],
+    ['High', price(store.highData[bar])],
+    ['Low', price(store.lowData[bar])],
+    ['Close', price(store.closeData[bar])],
+    ['Volume', Number.isNaN(store.volData[bar]) ? '' : String(store.volData[bar])],
+  ];
+  const shown = isCompact ? rows.slice(3) : rows;
+  const time = LongDateTimeFormatter.format(chart.getBarTime(bar) * 1000);
+
+  Object.assign(paint, { fontSize: px(10), bold: false });
+  canvas.applyPaint(paint);
+  const valueWidth = Math.max(...shown.map(([, value]) => canvas.measureText(value)));
+  const width = Math.trunc(Math.max(valueWidth + px(40), canvas.measureText(time))) + px(15);
+  const height = px((shown.length + 1) * PITCH + 10);
+  const left = plotRect.left + px(10);
+  canvas.drawRoundedRect(left, plotRect.bottom - px(10) - height, width, height, 15, 'rgba(242,243,245,0.5)');
+
+  const write = (text: string, x: number, aboveBottom: number, color: string) => {
+    paint.fillColor = color;
+    canvas.drawText(text, plotRect.left + px(x), plotRect.bottom - px(aboveBottom), paint);
+  };
+  shown.forEach(([label, value], i) => {
+    write(label, 15, PITCH * (shown.length - i), LABEL_COLOR);
+    write(value, 60, PITCH * (shown.length - i), VALUE_COLOR);
+  });
+  paint.bold = true;
+  write(time, 15, PITCH * (shown.length + 1) + 5, LABEL_COLOR);
+}
