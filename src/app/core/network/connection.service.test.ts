@@ -13,6 +13,7 @@ import { selectConnectionStatus, selectLogs } from '../state/selectors';
 import { StorageService } from '../storage/storage.service';
 import { ConnectionService } from './connection.service';
 import type { DecodedMessage } from './decoded-message';
+import { FakeSocket } from './fake-socket';
 import { decodeFrame } from './frame-decoder';
 import { ParsingService } from './parsing.service';
 import { RequestType } from './request';
@@ -21,40 +22,7 @@ import { WEBSOCKET } from './tokens';
 const { Disconnected, Connecting, Connected, Handshake, Authenticated, TemporaryDisconnected, Ready } =
   ConnectionStatus;
 
-/** The server's end, as far as the app's socket layer sees it. */
-class FakeSocket {
-  readyState = 0;
-  readonly sent: string[] = [];
-  onopen?: () => void;
-  onmessage?: (event: { data: string | ArrayBuffer }) => void;
-  onerror?: (event: object) => void;
-  onclose?: (event: { wasClean: boolean }) => void;
-
-  constructor(readonly url: string) {
-    sockets.push(this);
-  }
-  send(text: string) {
-    this.sent.push(text);
-  }
-  close() {
-    this.end(true);
-  }
-  open(...statuses: ConnectionStatus[]) {
-    this.readyState = 1;
-    this.onopen?.();
-    for (const status of statuses) this.say(status);
-  }
-  say(status: ConnectionStatus) {
-    this.onmessage?.({ data: Uint8Array.of(2, 0x29, status).buffer });
-  }
-  end(wasClean: boolean) {
-    this.readyState = 3;
-    if (!wasClean) this.onerror?.({});
-    this.onclose?.({ wasClean });
-  }
-}
-
-let sockets: FakeSocket[];
+const { sockets } = FakeSocket;
 const last = () => sockets.at(-1)!;
 
 const SECOND = 1000;
@@ -109,7 +77,7 @@ function start(stored: Record<string, string> = {}) {
 }
 
 beforeEach(() => {
-  sockets = [];
+  sockets.length = 0;
   vi.useFakeTimers();
   vi.stubGlobal('WebSocket', FakeSocket);
   vi.spyOn(console, 'log').mockImplementation(() => undefined);
