@@ -17,6 +17,7 @@ import { copyReducer } from './copy/reducer';
 import { provideEffectsErrorPolicy } from './effects-error-policy';
 import { AppErrorHandler } from './errors/app-error-handler';
 import * as ErrorEffects from './errors/effects';
+import * as EventsEffects from './events/effects';
 import { corpEventsReducer } from './events/reducer';
 import * as FeedsEffects from './feeds/effects';
 import { aggregatorReducer } from './feeds/reducer';
@@ -27,6 +28,8 @@ import { defaultInstrumentRulesReducer, instrumentRulesReducer } from './instrum
 import * as InstrumentsEffects from './instruments/effects';
 import { instrumentsReducer } from './instruments/reducer';
 import * as OrdersEffects from './orders/effects';
+import * as NewsEffects from './news/effects';
+import { instrumentNewsReducer } from './news/reducer';
 import { ordersReducer } from './orders/reducer';
 import * as PositionsEffects from './positions/effects';
 import { positionsReducer } from './positions/reducer';
@@ -78,6 +81,7 @@ export const slices = {
   defaultInstrumentRules: defaultInstrumentRulesReducer,
   instrumentSearchState: instrumentSearchReducer,
   chartState: chartReducer,
+  instrumentNewsState: instrumentNewsReducer,
   corpEventsState: corpEventsReducer,
   logs: logsReducer(environment.logsCount),
 };
@@ -96,6 +100,8 @@ const effects: Parameters<typeof provideEffects> = [
   OrdersEffects,
   ChartsEffects,
   SearchEffects,
+  NewsEffects,
+  EventsEffects,
   UserEffects,
   VerificationEffects,
   SettingsEffects,

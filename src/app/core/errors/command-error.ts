@@ -28,10 +28,8 @@ export class CommandError extends Error {
 
 /** What the log says of a failure: the server's own words, else the error's. */
 export function failureText(error: unknown): string {
-  const message = error instanceof CommandError ? error.ErrorPayload.message : null;
-  return message ?? (error instanceof Error ? error.message : (refusal(error) ?? String(error)));
+  const own = error instanceof CommandError ? error.ErrorPayload.message : null;
+  // the personal area refuses with a `msg`, and a request that never got there brings no Error
+  const { message, msg }: { message?: string; msg?: string } = Object(error);
+  return own || message || msg || String(error);
 }
-
-/** The personal area refuses with a plain object. */
-const refusal = (error: unknown) =>
-  typeof error === 'object' && error !== null && 'msg' in error ? String(error.msg) : null;

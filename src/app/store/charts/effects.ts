@@ -61,18 +61,19 @@ function historyLoader() {
     const decode = (history: Parameters<typeof decodeOhlcBlock>[0]) =>
       decodeOhlcBlock(history, instrument, !!datasource.hasLastPrices);
 
-    const fetched = charts
-      .chartHistory({ instrument: symbol, dataSourceId, timeframe, count: frameCount, id: blockId })
-      .pipe(
-        switchMap((history) => merge(of(decode(history)), blockId ? cache.write(history) : EMPTY)),
-        catchError((error: unknown) => {
-          logger.error(failureText(error));
-          return of(noBars(request, dataSourceId));
-        }),
-      );
-    if (!blockId) return fetched;
+    const fetch = () =>
+      charts
+        .chartHistory({ instrument: symbol, dataSourceId, timeframe, count: frameCount, id: blockId })
+        .pipe(
+          switchMap((history) => merge(of(decode(history)), blockId ? cache.write(history) : EMPTY)),
+          catchError((error: unknown) => {
+            logger.error(failureText(error));
+            return of(noBars(request, dataSourceId));
+          }),
+        );
+    if (!blockId) return fetch();
     return cache
       .read(chartHistoryCacheKey(symbol, dataSourceId, frameMinutes, blockId), decode)
-      .pipe(switchMap((block) => (block ? of(block) : fetched)));
+      .pipe(switchMap((block) => (block ? of(block) : fetch())));
   };
 }

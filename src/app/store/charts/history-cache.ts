@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { catchError, EMPTY, ignoreElements, map, type Observable, of } from 'rxjs';
+import { catchError, EMPTY, ignoreElements, map, type Observable, of, timeout } from 'rxjs';
 import { IndexedDbStorageService, IndexedDbStoreName } from '@core/storage/indexed-db-storage.service';
 import type { ChartHistory } from '@sdk/charts/history';
 import { timeframeToMinutes } from '@sdk/charts/timeframes';
@@ -29,12 +29,16 @@ const entryOf = (history: ChartHistory): string =>
     adminUpdateTimestamp: history.adminUpdateTimestamp,
   });
 
+/** Some phones never answer a broken database. */
+const PATIENCE = 3000;
+
 /** Blocks of bars in the local database. What it can't read or write is as though it weren't there. */
 export function historyCache() {
   const blocks = inject(IndexedDbStorageService).getStorage(IndexedDbStoreName.CHART);
   return {
     read: <Block>(key: string, decode: (history: StoredHistory) => Block): Observable<Block | null> =>
       blocks.getItem<string>(key).pipe(
+        timeout(PATIENCE),
         map((entry) => (entry ? decode(JSON.parse(entry) as StoredHistory) : null)),
         catchError(() => of(null)),
       ),
@@ -50,6 +54,7 @@ export function historyCache() {
           entryOf(history),
         )
         .pipe(
+          timeout(PATIENCE),
           ignoreElements(),
           catchError(() => EMPTY),
         ),

@@ -1,7 +1,18 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { type Action, Store } from '@ngrx/store';
-import { catchError, EMPTY, filter, map, mergeMap, type Observable, of, switchMap, takeUntil } from 'rxjs';
+import {
+  catchError,
+  EMPTY,
+  filter,
+  map,
+  mergeMap,
+  type Observable,
+  of,
+  switchMap,
+  takeUntil,
+  tap,
+} from 'rxjs';
 import { failureText } from '@core/errors/command-error';
 import { refreshActiveInstrument } from '@core/state/actions';
 import { selectOnce } from '@core/state/select-once';
@@ -25,8 +36,10 @@ export const loadInstrumentRule$ = createEffect(
     const accounts = inject(AccountsService);
     const currentAccountId = accountIdOnce();
     const added = rulesAdded();
+    const logger = inject(LOGGER);
     return inject(Actions).pipe(
       ofType(loadInstrumentRule),
+      tap(({ symbol }) => logger.debug(`LOAD_INSTRUMENT_RULE for ${symbol}`)),
       mergeMap(({ symbol, accountId }) =>
         (accountId === undefined ? currentAccountId : of(accountId)).pipe(
           switchMap((id) => {
@@ -92,7 +105,11 @@ export const loadDefaultInstrumentRule$ = commandEffect(loadDefaultInstrumentRul
   order: 'together',
   call: () => {
     const accounts = inject(AccountsService);
-    return ({ symbol }) => accounts.accountGetDefaultRule({ instrument: symbol });
+    const logger = inject(LOGGER);
+    return ({ symbol }) => {
+      logger.debug(`LOAD_DEFAULT_INSTRUMENT_RULE for ${symbol}`);
+      return accounts.accountGetDefaultRule({ instrument: symbol });
+    };
   },
   answer: (rule) => (rule.instrument ? addDefaultInstrumentRule({ rule }) : undefined),
 });

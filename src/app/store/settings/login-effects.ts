@@ -1,5 +1,4 @@
 import { inject } from '@angular/core';
-import { Capacitor } from '@capacitor/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import { concatMap, EMPTY, filter, map, mergeMap, switchMap } from 'rxjs';
@@ -12,6 +11,7 @@ import {
   updateCaptchaMode,
   updateCurrentLocale,
 } from '@core/state/actions';
+import { PHONE } from '@core/phone';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
 import { STATIC_URLS } from '@core/tokens';
@@ -29,6 +29,7 @@ export const restoreLocale$ = createEffect(
   () => {
     const locales = inject(LocaleService);
     const urls = inject(STATIC_URLS);
+    const phone = inject(PHONE);
     const read = settingReader();
     return inject(Actions).pipe(
       ofType(clientReady),
@@ -37,10 +38,7 @@ export const restoreLocale$ = createEffect(
           mergeMap((stored) => {
             const localeId = stored ?? locales.getLocale();
             const isOffered =
-              localeId !== 'pt' ||
-              !isGuest ||
-              hostname !== urls.orvexaTrevamorCom ||
-              Capacitor.isNativePlatform();
+              localeId !== 'pt' || !isGuest || hostname !== urls.orvexaTrevamorCom || phone.isNative;
             if (isOffered) return [updateCurrentLocale({ localeId })];
             const { defaultLocale } = locales;
             return [

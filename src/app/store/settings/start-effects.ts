@@ -23,6 +23,8 @@ import { initAppVersion, initStorageVersion, initTradingSettings } from './actio
 import { settingReader } from './setting-reader';
 import { type ChartEntries, type ConfigDocument, startingInstrument } from './stored-settings';
 
+const PATIENCE = 3000;
+
 export const start$ = createEffect(
   () =>
     inject(Actions).pipe(
@@ -63,7 +65,8 @@ export const restoreIndicators$ = createEffect(
       ofType(initChartSettingsFromDb),
       switchMap(() =>
         documents.getItem<ConfigDocument>('default').pipe(
-          // no chart is drawn before the indicators are known
+          // no chart is drawn before the indicators are known, and some phones never answer a broken database
+          timeout(PATIENCE),
           catchError((error: unknown) => {
             errors.handleError(error);
             return of(undefined);
@@ -87,8 +90,6 @@ export const restoreVolumes$ = createEffect(
   },
   { functional: true },
 );
-
-const PATIENCE = 3000;
 
 export const restoreActiveInstrument$ = createEffect(
   () => {
