@@ -1,0 +1,158 @@
+// @vitest-environment jsdom
+import { fillStore, mergeLiveTick, prependBars } from '../data/bars';
+import { HLOCDataSource } from '../data/price-store';
+import { ChartType } from '../enums';
+import { ChartEnvironment, MapPropertyStorage } from '../handle/environment';
+import { defaultSettings } from '../settings/default-settings';
+import type { SettingObject } from '../settings/node';
+import { PropertiesStore } from '../settings/properties-store';
+import { FinanceChart } from './finance-chart';
+
+const MINUTE = 60;
+const errors: string[] = [];
+const logger = {
+  debug: () => undefined,
+  trace: () => undefined,
+  info: () => undefined,
+  error: (text: string) => void errors.push(text),
+  exception: () => undefined,
+};
+
+class TestEnvironment extends ChartEnvironment {
+  readonly storage = new MapPropertyStorage();
+  override getLogger = () => logger;
+  override getPropertyStorage = () => this.storage;
+}
+
+function bars(count: number, first = 100) {
+  const time = Array.from({ length: count }, (_, i) => (first + i) * MINUTE);
+  const price = time.map((_, i) => 10 + (i % 7));
+  return { time, open: price, high: price.map((value) => value + 1), low: price, close: price };
+}
+
+/** A chart of 640 x 400 px whose drawing nobody sees; `frames` are those it asked for. */
+function chart(own: SettingObject = {}, period = 1) {
+  const frames: FrameRequestCallback[] = [];
+  vi.stubGlobal('requestAnimationFrame', (frame: FrameRequestCallback) => frames.push(frame));
+  vi.stubGlobal('cancelAnimationFrame', () => undefined);
+  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(null);
+  errors.length = 0;
+
+  const view = new FinanceChart();
+  const environment = new TestEnvironment();
+  const settings = new PropertiesStore(JSON.stringify(defaultSettings));
+  settings.updateFrom(new PropertiesStore(JSON.stringify(own)));
+  const store = new HLOCDataSource(period, 2, 0.01, logger);
+  fillStore(store, bars(500), false);
+  view.setEnvironment(environment);
+  view.resize(640, 400);
+  view.setSettings(settings);
+  const visible = view.setVisibleBarCount(60);
+  view.setData(store);
+  view.scrollToBar(store.lastBarIndex + 1 - visible, false);
+  const drawn = () => frames.splice(0).forEach((frame) => frame(0));
+  drawn();
+  return { view, settings, store, frames, drawn, storage: environment.storage };
+}
+
+const rsi = { ...((defaultSettings['s1'] as SettingObject)['rsi'] as SettingObject) };
+const withPanes = (heights: string[]): SettingObject => ({
+  b: { f: heights },
+  s1: { v1: ['rsi0', 'rsi1', 'rsi2'], rsi0: rsi, rsi1: rsi, rsi2: rsi },
+});
+const shares = (view: FinanceChart) => view.allPanes.map((pane) => Number(pane.heightFraction.toFixed(3)));
+
+afterEach(() => vi.restoreAllMocks());
+
+describe('the panes', () => {
+  it.each([
+    ['no heights', [], [0.4, 0.2, 0.2, 0.2]],
+    ['a height for each', ['0.1', '0.2', '0.3'], [0.4, 0.1, 0.2, 0.3]],
+    ['a height too few', ['0.1', '0.3'], [0.4, 0.2, 0.2, 0.2]],
+    ['a height without end', ['0.2', 'Infinity', '0.3'], [0.4, 0.2, 0.2, 0.2]],
+    ['a height that is none', ['0.2', 'NaN', '0.3'], [0.4, 0.2, 0.2, 0.2]],
+  ])('share the chart with %s', (_name, heights, expected) => {
+    const { view } = chart(withPanes(heights));
+    expect(shares(view)).toEqual(expected);
+    const { rect } = view.panes.at(-1)!;
+    expect([rect.bottom, view.timeAxis.rect.top]).toEqual([381, 382]);
+  });
+
+  it('are left out when a height is no number', () => {
+    const { view } = chart(withPanes(['0.2', 'x', '0.3']));
+    expect(shares(view)).toEqual([1]);
+    expect(errors).toEqual(['error on buildAddIndicators']);
+  });
+
+  it('stand without an indicator whose settings are damaged', () => {
+    const damaged = { ...rsi, rsi: { p: 'rsi', q: [] } };
+    const { view } = chart({
+      s1: { u1: ['sma0'], sma0: { w1: 'sma' }, v1: ['rsi0', 'rsi1'], rsi0: damaged, rsi1: rsi },
+    });
+    expect(view.panes.map((pane) => pane.layers.length)).toEqual([0, 3]);
+    expect(view.mainPane!.mainSeries).not.toBeNull();
+  });
+});
+
+describe('a live price', () => {
+  it('draws the chart again while the last bar is in view', () => {
+    const { view, store, frames, drawn } = chart();
+    const tick = () => {
+      mergeLiveTick(store, store.timeStamps[store.lastBarIndex], 12, 1);
+      view.refitPanes();
+      return frames.length;
+    };
+    expect(tick()).toBe(1);
+    drawn();
+    view.scrollToBar(200, false);
+    drawn();
+    expect(tick()).toBe(0);
+  });
+
+  it('takes the view along when it opens a bar, unless the user looks at older ones', () => {
+    const { view, store } = chart();
+    const open = () => {
+      mergeLiveTick(store, store.timeStamps[store.lastBarIndex] + MINUTE, 12, 1);
+      view.onLiveData();
+    };
+    const { firstVisibleBar } = view;
+    open();
+    expect(view.firstVisibleBar).toBe(firstVisibleBar + 1);
+    view.scrollToBar(200, false);
+    open();
+    expect(view.firstVisibleBar).toBe(200);
+  });
+});
+
+it('older bars leave the view where it is', () => {
+  const { view, store } = chart();
+  view.scrollToBar(200, false);
+  const time = store.timeStamps[view.firstVisibleBar];
+  view.onOlderDataLoaded(prependBars(store, bars(50, 50)));
+  expect(store.timeStamps[view.firstVisibleBar]).toBe(time);
+});
+
+it('the host finds what the user changed', () => {
+  const { view, settings, storage } = chart();
+  view.setChartType(ChartType.CHART_TYPE_AREA);
+  view.zoom(2);
+  view.mainPane!.priceAxis.setVerticalZoom(0.5);
+  expect(['b.c', 'b.d', 'b.e', 'g.j.u4'].map((key) => storage.getObj(key))).toEqual(['1', '3', '53', '0.5']);
+  expect([settings.getNode('b.d'), settings.getNode('b.e'), settings.getNode('g.j.u4')]).toEqual([
+    3, 53, 0.5,
+  ]);
+  view.requestRebuild();
+  expect(view.mainPane!.priceAxis.verticalZoom).toBe(0.5);
+});
+
+it('a chart of single prices shows its lines instead of bars', () => {
+  const { view } = chart({ g: { t6: { s9: { y: 1 } } } }, -1);
+  expect(view.mainPane!.mainSeries).toBeNull();
+  expect(view.mainPane!.layers.map((layer) => layer.legend?.name)).toEqual(['Bid', 'Ask']);
+});
+
+it('no size is no reason to fail', () => {
+  const { view } = chart();
+  expect([view.resize(0, 400), view.resize(640, 0)]).toEqual([20, 20]);
+  expect(view.canvas.width).toBe(640);
+});

@@ -1,0 +1,57 @@
+import { expect, test as base } from '@playwright/test';
+import { execFileSync } from 'node:child_process';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { extname, join } from 'node:path';
+
+/** The engine's bare page, built once. */
+const test = base.extend<object, { folder: string }>({
+  folder: [
+    async ({}, use) => {
+      const folder = await mkdtemp(join(tmpdir(), 'chart-'));
+      execFileSync('tsx', ['chart/page/build.ts', folder]);
+      await use(folder);
+      await rm(folder, { recursive: true });
+    },
+    { scope: 'worker' },
+  ],
+});
+
+test.beforeEach(async ({ page, folder }) => {
+  await page.route('http://chart/**', (route) => {
+    const { pathname } = new URL(route.request().url());
+    return route
+      .fulfill({ path: join(folder, extname(pathname) ? pathname : 'index.html') })
+      .catch(() => route.fulfill({ status: 404 }));
+  });
+  // letters look different on every machine, so the pictures go without
+  await page.addInitScript(() => {
+    CanvasRenderingContext2D.prototype.fillText = () => undefined;
+    CanvasRenderingContext2D.prototype.measureText = (text) => ({ width: 12 * text.length }) as TextMetrics;
+  });
+});
+
+const pictures = {
+  candles: 'type=0&volume=1',
+  bars: 'type=1',
+  line: 'type=2',
+  area: 'type=3',
+  'heikin-ashi': 'type=4',
+  narrow: 'type=0&visible=400&bars=600&volume=1',
+};
+
+for (const ratio of [1, 3]) {
+  test.describe(`at a pixel ratio of ${ratio}`, () => {
+    test.use({ deviceScaleFactor: ratio, viewport: { width: 320, height: 400 } });
+
+    for (const [name, query] of Object.entries(pictures)) {
+      test(name, async ({ page }) => {
+        await page.goto(`http://chart/?${query}`);
+        await page.waitForFunction('window.tick');
+        expect(await page.locator('canvas').screenshot()).toMatchSnapshot(`${name}-${ratio}.png`, {
+          maxDiffPixels: 20,
+        });
+      });
+    }
+  });
+}
