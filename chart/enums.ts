@@ -36,11 +36,6 @@ export enum ChartPeriod {
   MN1 = 43200,
 }
 
-export enum AxisType {
-  CHART_AXIS_HORIZONTAL,
-  CHART_AXIS_VERTICAL,
-}
-
 /** What of a drawing object is under the pointer. */
 export enum HitTestMode {
   CHART_HT_NONE,

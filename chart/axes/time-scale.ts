@@ -1,6 +1,7 @@
 import { DrawUtils } from '../draw/constants';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
 import { Paint, PaintStyle } from '../draw/paint';
+import { ChartPeriod } from '../enums';
 import type { DateFormatter } from '../format/dates';
 import {
   CommonDateFormatter,
@@ -14,15 +15,12 @@ import {
 import type { FinanceChart } from '../view/finance-chart';
 import { axisFontSize } from './axis-font';
 
-const DAY = 1440;
-const WEEK = 10080;
-
 const text = Object.assign(new Paint(), { style: PaintStyle.FILL });
 
 function formatOf(period: number): DateFormatter {
   const minutes = Math.abs(period);
-  if (minutes >= WEEK) return ShortMonthOfYearFormatter;
-  if (minutes >= DAY) return ShortDayOfMonthFormatter;
+  if (minutes >= ChartPeriod.W1) return ShortMonthOfYearFormatter;
+  if (minutes >= ChartPeriod.D1) return ShortDayOfMonthFormatter;
   return period < 0 ? TimeWithSecondsFormatter : CommonTimeFormatter;
 }
 
@@ -59,7 +57,7 @@ export function drawTimeScale(canvas: DrawingCanvas, chart: FinanceChart, period
     if (x >= rect.right) continue;
     tickPositions.push(x);
     if (x - aside <= free) continue;
-    const opensDay = Math.abs(period) < DAY && !isSameDay(time, lastTime);
+    const opensDay = Math.abs(period) < ChartPeriod.D1 && !isSameDay(time, lastTime);
     canvas.fillText((opensDay ? LongDayOfMonthFormatter : format).format(time), x - aside, baseline);
     marks.push(x);
     free = x - aside + spacing;

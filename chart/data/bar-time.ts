@@ -1,8 +1,8 @@
+import { ChartPeriod } from '../enums';
+
 /** Periods are minutes; their sign only matters to the view. Times are seconds since 1970. */
 
-const DAY = 1440;
-const WEEK = 10080;
-const MONTH = 43200;
+const { D1, W1, MN1 } = ChartPeriod;
 const FIRST_MONDAY = 4 * 86400;
 
 /** From one bar to the next. */
@@ -10,7 +10,7 @@ export function barStep(period: number): number {
   return 60 * Math.abs(period);
 }
 
-const monthsIn = (period: number) => (period !== 0 && period % MONTH === 0 ? Math.abs(period / MONTH) : 0);
+const monthsIn = (period: number) => (period !== 0 && period % MN1 === 0 ? Math.abs(period / MN1) : 0);
 
 function monthOf(time: number): number {
   const date = new Date(time * 1000);
@@ -30,20 +30,20 @@ export function opensBar(time: number, period: number, lastBar: number): boolean
 export function barStart(time: number, period: number, lastBar = NaN): number {
   if (monthsIn(period)) return Date.UTC(0, monthOf(time) - 1900 * 12) / 1000;
   const firstWeek = Number.isNaN(lastBar) ? FIRST_MONDAY : lastBar;
-  const origin = period !== 0 && period % WEEK === 0 ? firstWeek : 0;
+  const origin = period !== 0 && period % W1 === 0 ? firstWeek : 0;
   return origin + Math.floor((time - origin) / barStep(period)) * barStep(period);
 }
 
 /** Where an older bar stands: on the period's grid, but weeks and months stay where the host has them. */
 export function historyBarTime(time: number, period: number): number {
-  return Math.abs(period) > DAY ? time : barStart(time, period);
+  return Math.abs(period) > D1 ? time : barStart(time, period);
 }
 
 /** A short name of the period: "15", "h4", "D1", "W1", "M1". */
 export function periodLabel(minutes: number): string {
   if (minutes < 0) return String(-minutes);
-  if (minutes < DAY) return minutes % 60 === 0 ? `h${minutes / 60}` : String(minutes);
-  if (minutes % MONTH === 0) return `M${minutes / MONTH}`;
-  if (minutes % WEEK === 0) return `W${minutes / WEEK}`;
-  return minutes % DAY === 0 ? `D${minutes / DAY}` : '0';
+  if (minutes < D1) return minutes % 60 === 0 ? `h${minutes / 60}` : String(minutes);
+  if (minutes % MN1 === 0) return `M${minutes / MN1}`;
+  if (minutes % W1 === 0) return `W${minutes / W1}`;
+  return minutes % D1 === 0 ? `D${minutes / D1}` : '0';
 }
