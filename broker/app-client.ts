@@ -1,4 +1,5 @@
 import '@angular/compiler';
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { BrowserTestingModule, platformBrowserTesting } from '@angular/platform-browser/testing';
 import { provideRouter } from '@angular/router';
@@ -12,28 +13,42 @@ import { PASSWORD } from './users/people';
 
 TestBed.initTestEnvironment(BrowserTestingModule, platformBrowserTesting());
 
-/** The app without its screens: the real store, session and socket, in this process. */
-export async function startApp(port: number) {
+/** The app without its screens: the real store, session and servers' lines, in this process. */
+export async function startApp(port: number, lkMode: 'lk2' | null = null) {
   vi.stubGlobal('WebSocket', WebSocket);
   // the app expects its broker one port above
   vi.stubGlobal('location', new URL(`http://localhost:${port - 1}`));
   vi.doMock('@environments/environment', () => import('@environments/environment.local'));
   const { environment } = await import('@environments/environment');
+  const { ModalController } = await import('@ionic/angular/modal-controller');
+  const { languageInterceptor } = await import('@core/locale/language.interceptor');
   const { provideCoreNetwork } = await import('@core/network/provide-core-network');
   const { IndexedDbStorageService } = await import('@core/storage/indexed-db-storage.service');
   const { ParsingService } = await import('@core/network/parsing.service');
   const { provideCommandApi } = await import('@sdk/core/command-api-module');
+  const { secondFactorInterceptor } = await import('@shell/http/second-factor.interceptor');
+  const { unauthorizedInterceptor } = await import('@shell/http/unauthorized.interceptor');
   const { AuthService } = await import('@shell/session/auth.service');
+  const { LK_MODE } = await import('@shell/session/lk-mode');
   const { provideAppStore } = await import('@store/root');
   const { absentServices } = await import('../src/app/absent-services');
 
   TestBed.configureTestingModule({
     providers: [
+      provideHttpClient(
+        withInterceptors([
+          languageInterceptor(environment.openApi.url),
+          secondFactorInterceptor,
+          unauthorizedInterceptor,
+        ]),
+      ),
       provideRouter([]),
       provideCoreNetwork(environment.wsConn, environment.openApi),
       provideCommandApi(),
       provideAppStore(),
       absentServices,
+      { provide: LK_MODE, useValue: lkMode },
+      { provide: ModalController, useValue: { getTop: () => Promise.resolve() } },
       { provide: ParsingService, useClass: ParsingHere },
       { provide: IndexedDbStorageService, useValue: { getStorage: () => forgetful } },
     ],

@@ -52,6 +52,7 @@ export class Backend {
   /** Begins anew from the seed. Every connection is broken off. */
   reset(): void {
     for (const client of this.clients) client.cut();
+    this.members.cut();
     this.ahead = 0;
     [this.trading, this.members] = this.begin();
   }

@@ -42,7 +42,7 @@ export async function startBroker({ port = 0, seed = 'orvexa', time, pace = 250 
     ...hand,
     async close(): Promise<void> {
       clearInterval(timer);
-      hand.cut();
+      for (const socket of sockets.clients) socket.terminate();
       sockets.close();
       http.closeAllConnections();
       await new Promise((closed) => http.close(closed));

@@ -59,6 +59,10 @@ export class MemberServer {
     });
   }
 
+  cut(): void {
+    for (const socket of this.sockets.keys()) socket.terminate();
+  }
+
   async answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const url = new URL(request.url ?? '/', 'http://broker');
     const send = (status: number, type = 'text/plain', content = '') =>
