@@ -25,7 +25,11 @@ export class AppErrorHandler extends ErrorHandler {
     const text = `Handled error: ${stack ?? message}`;
     this.injector.get(LOGGER).error(text);
     if (this.injector.get(PHONE).isNative) {
-      void this.injector.get(FIREBASE_CRASHLYTICS).addLogMessage({ message: text });
+      // its own failure would come back here, for ever
+      this.injector
+        .get(FIREBASE_CRASHLYTICS)
+        .addLogMessage({ message: text })
+        .catch(() => {});
     }
     this.injector.get(Store).dispatch(appError({ error }));
     super.handleError(error);

@@ -1,0 +1,81 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+
+const toLogin = (path: string) => `/login?redirectURL=${encodeURIComponent(path)}`;
+
+/** Where an address leads a guest and a client; nothing when both stay. */
+const addresses: [path: string, guest?: string, client?: string][] = [
+  ['/', '/home', '/home'],
+  ['/no/such/page', '/home', '/home'],
+  ['/home'],
+  ['/chart/view'],
+  ['/chart/view/TSLA.nq'],
+  ['/watchlists'],
+  ['/watchlists/0123456789abcdef01234567'],
+  ['/more'],
+  ['/events/list/dividends'],
+  ['/seminar'],
+  ['/seminar/success'],
+  ['/tutorials'],
+  ['/lk-redirect'],
+  ['/welcome'],
+  ['/kyc-middle'],
+  ['/forgot'],
+  ['/forgot/check'],
+  ['/forgot/success'],
+  ['/check'],
+  ['/reset'],
+  ['/credentials', '/home', '/home'],
+  ['/login', '/login', '/home?redirectURL=%2Flogin'],
+  ['/register', '/register', '/home?redirectURL=%2Fregister'],
+  ['/verification-steps', toLogin('/verification-steps'), '/verification-steps'],
+  ['/verify', toLogin('/verify'), '/verify'],
+  ['/accounts', toLogin('/accounts'), '/accounts'],
+  ['/accounts/real', toLogin('/accounts/real'), '/accounts/real'],
+  ['/accounts/details', toLogin('/accounts/details'), '/accounts'],
+  ['/portfolio/positions', toLogin('/portfolio/positions'), '/portfolio/positions'],
+  ['/positions/deal/7', toLogin('/positions/deal/7'), '/positions/deal/7'],
+  ['/orders/order', toLogin('/orders/order'), '/orders/order'],
+  ['/history/rec/7', toLogin('/history/rec/7'), '/history/rec/7'],
+  ['/member-area/settings', toLogin('/member-area/settings'), '/member-area/settings'],
+  ['/copy/overview/top', toLogin('/copy/overview/top'), '/copy/overview/top'],
+  ['/vexoadvising', toLogin('/vexoadvising'), '/more'],
+  // not for clients of the older personal area: the screen before stays
+  ['/accounts/transactions', toLogin('/accounts/transactions'), '/home'],
+  ['/accounts/real-open', toLogin('/accounts/real-open'), '/home'],
+];
+
+/** Goes there as a link within the app does, without loading the page anew. */
+async function open(page: Page, path: string) {
+  await page.evaluate((url) => {
+    history.pushState(null, '', url);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, path);
+}
+const place = (page: Page) => {
+  const { pathname, search } = new URL(page.url());
+  return pathname + search;
+};
+
+async function visitAll(page: Page, expected: (row: (typeof addresses)[number]) => string) {
+  for (const row of addresses) {
+    await open(page, '/home');
+    await expect(page.getByRole('heading', { name: 'Orvexa' })).toBeVisible();
+    await open(page, row[0]);
+    await expect.poll(() => place(page), { message: row[0], intervals: [10, 20, 50] }).toBe(expected(row));
+  }
+}
+
+test('each address opens or leads on, for a guest', async ({ page }) => {
+  await page.goto('/home');
+  await visitAll(page, ([path, guest = path]) => guest);
+});
+
+test('each address opens or leads on, for a client', async ({ page }) => {
+  await page.goto('/login');
+  await page.getByLabel('E-mail').fill('trader@orvexa.test');
+  await page.getByLabel('Password', { exact: true }).fill('orvexa');
+  await page.getByRole('button', { name: 'Log in' }).click();
+  await expect(page.getByText('Connected as')).toBeVisible();
+  await visitAll(page, ([path, , client = path]) => client);
+});

@@ -1,0 +1,152 @@
+import type { Page, WebSocket } from '@playwright/test';
+import { expect, test } from './fixtures';
+
+const TRADER = 'trader@orvexa.test';
+const state = (page: Page) => page.getByRole('main');
+const stored = (page: Page, key: string) =>
+  page.evaluate((name) => localStorage.getItem(`CapacitorStorage.${name}`), key);
+const store = (page: Page, key: string, value: string) =>
+  page.addInitScript(([name, text]) => localStorage.setItem(`CapacitorStorage.${name}`, text), [
+    key,
+    value,
+  ] as const);
+
+/** The logins that the app sends from now on: to which server, and by which token. */
+function watchLogins(page: Page) {
+  const logins: { host: string; token?: string }[] = [];
+  page.on('websocket', (socket: WebSocket) =>
+    socket.on('framesent', ({ payload }) => {
+      const { p } = JSON.parse(String(payload).trim() || '{}') as {
+        p?: { m: unknown; f?: { s1?: number[] } };
+      };
+      if (p?.m !== 96) return;
+      const token = Buffer.from(p.f?.s1 ?? []).toString('utf16le');
+      logins.push({ host: new URL(socket.url()).hostname, ...(token && { token }) });
+    }),
+  );
+  return logins;
+}
+
+async function logIn(page: Page, email = TRADER) {
+  await page.getByLabel('E-mail').fill(email);
+  await page.getByLabel('Password', { exact: true }).fill('orvexa');
+  await page.getByRole('button', { name: 'Log in' }).click();
+  await expect(page).toHaveURL(/\/home(\?|$)/);
+}
+
+test('begins as a guest, moves to the server of the client, and knows him again', async ({ page }) => {
+  const logins = watchLogins(page);
+  await page.goto('/status');
+  await expect(state(page)).toHaveText(/Connected as guest-\d/);
+  await page.goto('/login');
+  await logIn(page);
+  await page.goto('/status');
+  await expect(state(page)).toHaveText('Connected as trvx-10021');
+  const token = await stored(page, 'app_token');
+  expect(logins).toEqual([
+    { host: '127.0.0.1' },
+    { host: '127.0.0.1' },
+    // by password, which is no token
+    { host: '127.0.0.1' },
+    { host: 'localhost', token },
+    { host: 'localhost', token },
+  ]);
+});
+
+test('forgets a client who is not remembered', async ({ page }) => {
+  await page.goto('/login');
+  await logIn(page, 'once@orvexa.test');
+  await expect(page.getByText('Connected as trvx-10026')).toBeVisible();
+  await page.goto('/status');
+  await expect(state(page)).toHaveText(/Connected as guest-\d/);
+});
+
+test.describe('a client who is remembered', () => {
+  test.beforeEach(async ({ page }) => {
+    await page.clock.install();
+    await page.goto('/login');
+    await logIn(page);
+    await page.goto('/status');
+    await expect(state(page)).toHaveText('Connected as trvx-10021');
+  });
+
+  for (const [event, happen] of Object.entries<Happening>({
+    'a pause': async ({ page }) => {
+      await show(page, false);
+      await page.clock.runFor('05:00');
+      await show(page, true);
+    },
+    'a broken line': async ({ broker }) => broker.controls.cut(),
+    'a restart of the server': async ({ page, broker }) => {
+      await broker.stop();
+      await page.clock.runFor('00:30');
+      await broker.start();
+    },
+    "an hour's sleep": ({ page }) => page.clock.fastForward('01:00:00'),
+  })) {
+    test(`is logged in again after ${event}, with one login`, async ({ page, broker }) => {
+      const logins = watchLogins(page);
+      await happen({ page, broker });
+      // a line that broke without a word is noticed by its silence
+      await page.clock.runFor('01:05');
+      await expect.poll(() => logins.length).toBe(1);
+      await expect(state(page)).toHaveText('Connected as trvx-10021');
+      await page.clock.runFor('01:00');
+      expect(logins).toEqual([{ host: 'localhost', token: await stored(page, 'app_token') }]);
+    });
+  }
+});
+
+type Happening = (hands: Hands) => Promise<unknown> | unknown;
+type Hands = {
+  page: Page;
+  broker: { controls: { cut(): void }; stop(): Promise<void>; start(): Promise<void> };
+};
+
+async function show(page: Page, visible: boolean) {
+  await page.evaluate((hidden) => {
+    Object.defineProperty(document, 'hidden', { value: hidden, configurable: true });
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, !visible);
+}
+
+test('a refused token ends on the login screen, as a guest', async ({ page }) => {
+  await store(page, 'app_token', 'worthless');
+  await page.goto('/chart/view');
+  await expect(page).toHaveURL(/\/login$/);
+  await expect(page.getByLabel('E-mail')).toBeVisible();
+  expect(await stored(page, 'app_token')).toBeNull();
+});
+
+test('a logout ends on the login screen, and the server forgets the token', async ({ page }) => {
+  await page.goto('/login');
+  await logIn(page);
+  const token = await stored(page, 'app_token');
+  await page.getByRole('button', { name: 'Log out' }).click();
+  await expect(page).toHaveURL(/\/login$/);
+  await expect(page.getByLabel('E-mail')).toBeVisible();
+  expect(await stored(page, 'app_token')).toBeNull();
+  await store(page, 'app_token', token!);
+  await page.goto('/home');
+  await expect(page).toHaveURL(/\/login$/);
+});
+
+test('a client whom the personal area no longer knows ends on the login screen', async ({ page }) => {
+  await page.goto('/login?lkMode=lk2');
+  await logIn(page, 'member@orvexa.test');
+  await expect(page.getByText('Connected as trvx-10028')).toBeVisible();
+  await store(page, 'app_lk2_bearer_token', 'expired');
+  await page.reload();
+  await expect(page).toHaveURL(/\/login\?(lkMode=lk2&)?code=401/);
+  await expect(page.getByLabel('E-mail')).toBeVisible();
+  expect([await stored(page, 'app_token'), await stored(page, 'app_lk2_bearer_token')]).toEqual([null, null]);
+});
+
+test('a login that asks for a factor that is not there says so', async ({ page }) => {
+  await page.goto('/login');
+  await page.getByLabel('E-mail').fill('sms@orvexa.test');
+  await page.getByLabel('Password', { exact: true }).fill('orvexa');
+  await page.getByRole('button', { name: 'Log in' }).click();
+  await expect(page.getByRole('alert')).toHaveText('The code from the text message was not confirmed.');
+  await expect(page.getByLabel('E-mail')).toHaveValue('sms@orvexa.test');
+});

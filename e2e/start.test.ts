@@ -1,0 +1,118 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+import { onPhone } from './phone';
+
+const write = (page: Page, values: Record<string, string>) =>
+  page.addInitScript((pairs) => {
+    for (const [key, value] of Object.entries(pairs)) localStorage.setItem(`CapacitorStorage.${key}`, value);
+  }, values);
+const read = (page: Page, ...keys: string[]) =>
+  page.evaluate((names) => names.map((name) => localStorage.getItem(`CapacitorStorage.${name}`)), keys);
+const atHome = (page: Page) => expect(page.getByText('Open a chart')).toBeVisible();
+
+test('drops the settings of an older version, but not the login', async ({ page }) => {
+  await write(page, {
+    app_storage_v: 'v.6',
+    app_current_account: '5',
+    app_volumes: '{"TSLA.nq":1e99}',
+    app_avatar: 'x',
+    app_auth_device_id: 'mine',
+  });
+  await page.goto('/home');
+  await atHome(page);
+  await expect.poll(() => read(page, 'app_storage_v')).toEqual(['v.7']);
+  expect(await read(page, 'app_current_account', 'app_volumes', 'app_avatar')).toEqual([null, null, null]);
+  expect(await read(page, 'app_auth_device_id')).not.toEqual([null]);
+});
+
+test('starts without a local database', async ({ page }) => {
+  await page.addInitScript(() => {
+    IDBFactory.prototype.open = () => {
+      throw new DOMException('The operation is insecure', 'SecurityError');
+    };
+  });
+  await page.goto('/home');
+  await atHome(page);
+});
+
+test('starts when the local database never answers', async ({ page }) => {
+  await page.addInitScript(() => {
+    IDBFactory.prototype.open = () => ({}) as IDBOpenDBRequest;
+  });
+  await page.goto('/home');
+  await atHome(page);
+});
+
+test('waits for the network, and then starts by itself', async ({ page }) => {
+  await page.addInitScript(() => {
+    if (!sessionStorage.getItem('online')) {
+      Object.defineProperty(navigator, 'onLine', { configurable: true, value: false });
+    }
+  });
+  await page.clock.install();
+  await page.goto('/home');
+  await expect(page.getByRole('heading', { name: 'You are offline' })).toBeVisible();
+  await page.evaluate(() => {
+    sessionStorage.setItem('online', 'yes');
+    dispatchEvent(new Event('online'));
+  });
+  await page.clock.runFor(3000);
+  await atHome(page);
+});
+
+test('says why nothing moves, and takes nothing from whoever is typing', async ({ page, broker }) => {
+  await page.clock.install();
+  await page.goto('/login');
+  await page.getByLabel('E-mail').fill('trader@or');
+  await page.clock.runFor('00:13');
+  await broker.stop();
+  await page.clock.runFor('01:05');
+  const banner = page.locator('kx-connection-notify');
+  await expect(banner).toHaveText('Connecting to the trading server…');
+  await page.keyboard.type('vexa.test');
+  await page.evaluate(() => dispatchEvent(new Event('offline')));
+  await expect(banner).toHaveText('No internet connection');
+  await page.evaluate(() => dispatchEvent(new Event('online')));
+  await broker.start();
+  await page.clock.runFor('00:05');
+  await expect(banner).toBeEmpty();
+  await expect(page.getByLabel('E-mail')).toHaveValue('trader@orvexa.test');
+});
+
+test.describe('on a phone', () => {
+  test('introduces the app once', async ({ page }) => {
+    await onPhone(page);
+    await page.goto('/home');
+    const introduction = page.locator('kx-onboarding');
+    const start = introduction.getByRole('button', { name: 'Get started' });
+    await expect(introduction.getByRole('heading', { name: 'Markets at a glance' })).toBeInViewport();
+    await expect(start).toHaveCount(0);
+    for (const header of ['Charts that answer', 'Trade when you are ready', 'Know it in time']) {
+      await introduction
+        .locator('[tabindex="0"]')
+        .evaluate((slides) => slides.scrollBy(slides.clientWidth, 0));
+      await expect(introduction.getByRole('heading', { name: header })).toBeInViewport({ ratio: 1 });
+    }
+    await start.click();
+    await atHome(page);
+    await page.reload();
+    await atHome(page);
+    await expect(introduction).toHaveCount(0);
+  });
+
+  test('the back button goes where the screen says, and leaves the app from its start', async ({ page }) => {
+    const phone = await onPhone(page);
+    await write(page, { app_onboarding_flag: 'Y' });
+    await page.goto('/login');
+    await expect(page.getByLabel('E-mail')).toBeVisible();
+    await phone.pressBack();
+    await expect(page).toHaveURL(/\/home$/);
+    await page.getByText('Open a chart').click();
+    await expect(page).toHaveURL(/\/chart\/view$/);
+    await phone.pressBack();
+    await expect(page).toHaveURL(/\/home$/);
+    expect(await phone.exits()).toBe(0);
+    await phone.pressBack();
+    await expect.poll(phone.exits).toBe(1);
+  });
+});
