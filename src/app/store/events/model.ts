@@ -11,6 +11,7 @@ import type {
   TickerChange,
 } from '@sdk/events/corporate-events';
 import { chipsOfType, type FilterChips } from '../filter-chips';
+import type { FlagTable } from '../search/model';
 
 export enum CorporateEventKind {
   DIVIDENDS = 'dividends',
@@ -108,7 +109,6 @@ export interface TickerChangeRow extends EventRow {
 }
 export type CorporateEventListItem = DividendRow | SplitRow | EarningRow | TickerChangeRow;
 
-type FlagTable = Readonly<Record<string, { readonly code: string }>>;
 type EventRecord = Dividend | Split | Earning;
 
 const common = (event: EventRecord, countries: FlagTable) => ({

@@ -57,6 +57,7 @@ export interface InstrumentSearchRow {
   selected: boolean;
 }
 
+/** Countries by the name that the server writes; the code names the picture of the flag. */
 export type FlagTable = Readonly<Record<string, { readonly code: string }>>;
 
 export function searchRows(
