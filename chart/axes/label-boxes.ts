@@ -3,6 +3,7 @@ import type { DrawingCanvas } from '../draw/drawing-canvas';
 import { Paint, PaintStyle } from '../draw/paint';
 import { FullDateTimeFormatter, FullDateTimeWithSecFormatter } from '../format/dates';
 import type { XYChart } from '../panes/xy-chart';
+import type { PropertiesStore } from '../settings/properties-store';
 import type { FinanceChart } from '../view/finance-chart';
 import { axisFontSize, isMobileMode } from './axis-font';
 
@@ -23,6 +24,10 @@ export interface PriceBox extends BoxColors {
   readonly icon?: HTMLImageElement | null;
 }
 
+export function priceLabelHeight(settings: PropertiesStore): number {
+  return 2 * Math.trunc(axisFontSize(settings) / 2) + 2 * DrawUtils.PRICE_LABEL_INSET + 1;
+}
+
 /** A price in a box on the pane's price axis, level with the row. */
 export function drawPriceLabel(canvas: DrawingCanvas, pane: XYChart, row: number, label: PriceBox): void {
   const { priceAxis: axis, settings } = pane;
@@ -32,7 +37,7 @@ export function drawPriceLabel(canvas: DrawingCanvas, pane: XYChart, row: number
   const left = axis.rect.left + AXIS_LABEL_OFFSET;
   const top = row - halfFont - PRICE_LABEL_INSET - 1;
   const { width } = axis.rect;
-  const height = 2 * halfFont + 2 * PRICE_LABEL_INSET + 1;
+  const height = priceLabelHeight(settings);
 
   Object.assign(paint, {
     style: label.outlined ? PaintStyle.FILL_AND_STROKE : PaintStyle.FILL,

@@ -363,8 +363,8 @@ export class Chart {
     deal.volume = parseDecimalNumber(volume);
     deal.price = parseDecimalNumber(openPrice);
     deal.profit = netProfit;
-    deal.takeProfit = deal.confirmedTakeProfit = takeProfit == null ? 0 : parseDecimalNumber(takeProfit);
-    deal.stopLoss = deal.confirmedStopLoss = stopLoss == null ? 0 : parseDecimalNumber(stopLoss);
+    deal.takeProfit = takeProfit == null ? 0 : parseDecimalNumber(takeProfit);
+    deal.stopLoss = stopLoss == null ? 0 : parseDecimalNumber(stopLoss);
     deal.takeProfitResult = netTakeProfit ?? null;
     deal.stopLossResult = netStopLoss ?? null;
     deal.accountCurrency = accountCurrency;

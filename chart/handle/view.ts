@@ -3,7 +3,7 @@ import type { ChartDrawMode, ChartMode, ChartType } from '../enums';
 import type { PropertiesStore } from '../settings/properties-store';
 import type { CorporateChartEvents } from './corporate-events';
 import type { ChartEnvironment } from './environment';
-import type { TradingObject } from '../trading/trading-objects';
+import type { AbstractTradingObject } from '../trading/trading-objects';
 
 /**
  * The view as the chart's handle drives it. Bars are indexes into the price store, placeholders included;
@@ -50,7 +50,7 @@ export interface ChartView {
   setZoomHandler(handler: ((visibleBars: number) => void) | null): void;
   setEventShowHandler(handler: ((event: { id: string; type: string }) => void) | null): void;
 
-  putTradingObject(object: TradingObject): void;
+  putTradingObject(object: AbstractTradingObject): void;
   removeTradingObject(id: bigint, isOrder: boolean): void;
   clearDeals(): void;
   clearOrders(): void;

@@ -2,10 +2,12 @@ import { periodLabel } from '../data/bar-time';
 import type { HLOCDataSource } from '../data/price-store';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
 import type { LayerDrawingContext } from '../layers/drawing-context';
-import type { HoveredObject, PointerRelease } from '../layers/hovered-object';
+import type { HoveredObject } from '../layers/hovered-object';
 import type { DataLayer, SnappingAnchor } from '../layers/layer';
 import { CursorOverlay, CursorOverlayMobile } from '../overlays/cursor-overlay';
 import { IdeasLayer } from '../overlays/ideas-layer';
+import { MobileTradingLayer } from '../trading/mobile-trading-layer';
+import type { TradingLayer } from '../trading/trading-layer';
 import type { FinanceChart } from '../view/finance-chart';
 import { MainLegendBox } from './legend-box';
 import { Watermark } from './watermark';
@@ -19,8 +21,7 @@ export class MainXYChart extends XYChart {
   override readonly cursorOverlay: CursorOverlay;
   /** None unless the chart's host has ideas to show. */
   readonly ideas: IdeasLayer | null = null;
-  /** Carries the drags of orders and deals. */
-  readonly trading: PointerRelease | null = null;
+  readonly trading: TradingLayer;
   /** None on a chart of single prices. */
   mainSeries: DataLayer | null = null;
 
@@ -32,6 +33,7 @@ export class MainXYChart extends XYChart {
     if (environment.isIdeasEnabled() && (settings.getNode('b.l6') ?? 1) === 1) {
       this.ideas = new IdeasLayer(this, chart.ideas);
     }
+    this.trading = new MobileTradingLayer(this);
     const symbol = (settings.getString('b.q3') ?? '').replaceAll('=', '.');
     this.watermark = new Watermark(
       `${symbol}, ${periodLabel(store.period)}`,
@@ -42,6 +44,11 @@ export class MainXYChart extends XYChart {
   /** Drawings follow the prices, not the indicators over them. */
   override snapAnchor(anchor: SnappingAnchor): boolean {
     return this.mainSeries?.snapAnchor(anchor) ?? false;
+  }
+
+  override drawContent(canvas: DrawingCanvas, isLast: boolean): void {
+    super.drawContent(canvas, isLast);
+    this.trading.draw(canvas);
   }
 
   protected override drawLayers(canvas: DrawingCanvas, context: LayerDrawingContext): void {
@@ -57,7 +64,8 @@ export class MainXYChart extends XYChart {
     y: number,
   ): HoveredObject | null {
     const idea = this.ideas?.hitTest(bar, x, y);
-    return idea ? { idea } : super.findHovered(bar, leftBar, rightBar, x, y);
+    if (idea) return { idea };
+    return this.trading.hitTest(x, y) ?? super.findHovered(bar, leftBar, rightBar, x, y);
   }
 
   protected override storeVerticalZoom(zoom: number): void {

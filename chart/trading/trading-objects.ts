@@ -1,5 +1,5 @@
 /** An order or a deal as the chart shows it. */
-export abstract class TradingObject {
+export abstract class AbstractTradingObject {
   /** 0 is no id and equals no other. */
   id = 0n;
   /** 1 buys, 2 sells. */
@@ -7,7 +7,7 @@ export abstract class TradingObject {
   price = 0;
   volume = 0;
   editable = true;
-  /** Its label is being dragged, so the page's prices must not move it. */
+  /** The user is moving its prices, so the page's must not move them. */
   editing = false;
   /** A change was sent to the page and is not answered yet. */
   requestPending = false;
@@ -15,22 +15,54 @@ export abstract class TradingObject {
   labelPosition = 0.1;
 
   abstract isOrder(): boolean;
+
+  equals(other: AbstractTradingObject): boolean {
+    return this.id !== 0n && this.id === other.id && this.isOrder() === other.isOrder();
+  }
+
+  /** Takes the values that the page has now; side and kind never change. */
+  update(newer: this): void {
+    this.volume = newer.volume;
+    this.editable = newer.editable;
+  }
+
+  /** The page took the prices that the user chose. */
+  abstract confirm(): void;
+  /** Shows the prices that the page confirmed last. */
+  abstract restore(): void;
 }
 
-export class OrderObject extends TradingObject {
+export class OrderObject extends AbstractTradingObject {
   /** 2 is a limit order, 3 a stop order. */
   orderType = 0;
   confirmedPrice = 0;
+  /** It is being executed, and can't be changed. */
   busy = false;
+  /** Its label tells how far the market is away. */
   showDistance = false;
 
   isOrder(): boolean {
     return true;
   }
+
+  override update(newer: this): void {
+    super.update(newer);
+    this.busy = newer.busy;
+    this.confirmedPrice = newer.price;
+    if (!this.editing) this.restore();
+  }
+
+  confirm(): void {
+    this.confirmedPrice = this.price;
+  }
+
+  restore(): void {
+    this.price = this.confirmedPrice;
+  }
 }
 
-export class DealObject extends TradingObject {
-  /** Net profit and expected results are shown as the page wrote them. */
+export class DealObject extends AbstractTradingObject {
+  /** Net profit and expected results are kept as the page wrote them. */
   profit: string | null = null;
   accountCurrency: string | null = null;
   /** 0 is none. */
@@ -40,9 +72,32 @@ export class DealObject extends TradingObject {
   confirmedStopLoss = 0;
   takeProfitResult: string | null = null;
   stopLossResult: string | null = null;
-  contractSize = 0;
+  private confirmedResults: readonly [takeProfit: string | null, stopLoss: string | null] = [null, null];
 
   isOrder(): boolean {
     return false;
+  }
+
+  override update(newer: this): void {
+    super.update(newer);
+    this.price = newer.price;
+    this.profit = newer.profit;
+    this.accountCurrency = newer.accountCurrency;
+    this.confirmedTakeProfit = newer.takeProfit;
+    this.confirmedStopLoss = newer.stopLoss;
+    this.confirmedResults = [newer.takeProfitResult, newer.stopLossResult];
+    if (!this.editing) this.restore();
+  }
+
+  confirm(): void {
+    this.confirmedTakeProfit = this.takeProfit;
+    this.confirmedStopLoss = this.stopLoss;
+    this.confirmedResults = [this.takeProfitResult, this.stopLossResult];
+  }
+
+  restore(): void {
+    this.takeProfit = this.confirmedTakeProfit;
+    this.stopLoss = this.confirmedStopLoss;
+    [this.takeProfitResult, this.stopLossResult] = this.confirmedResults;
   }
 }

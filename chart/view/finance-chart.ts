@@ -17,7 +17,7 @@ import { SEGMENT_WIDTHS } from '../range/segment-width';
 import type { RangeView } from '../range/visible-range';
 import { VisibleRange } from '../range/visible-range';
 import { PropertiesStore } from '../settings/properties-store';
-import type { TradingObject } from '../trading/trading-objects';
+import type { AbstractTradingObject } from '../trading/trading-objects';
 import { TradingStorage } from '../trading/trading-storage';
 import { buildIndicatorPanes, buildMainPane } from './build-panes';
 import { Cursors } from './cursors';
@@ -211,7 +211,7 @@ export class FinanceChart implements ChartView, RangeView {
 
   // Orders, deals, events, indicators and drawings, as the handle asks for them
 
-  putTradingObject(object: TradingObject): void {
+  putTradingObject(object: AbstractTradingObject): void {
     this.trading.put(object);
     this.invalidate();
   }

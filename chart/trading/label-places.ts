@@ -1,0 +1,62 @@
+export interface PlacedLabel {
+  /** Of the line that the label stands on. */
+  readonly row: number;
+  readonly width: number;
+  left: number;
+}
+
+/**
+ * Puts labels on lines that are closer than a label is high side by side, from the left. They start on a grid, or
+ * each new digit of a profit would push the neighbours about. One that finds no room covers as little as it can.
+ */
+export function placeLabels(
+  labels: readonly PlacedLabel[],
+  { height, left, right, grid }: Record<'height' | 'left' | 'right' | 'grid', number>,
+): void {
+  labels.forEach((label, i) => {
+    const near = labels.slice(0, i).filter(({ row }) => Math.abs(row - label.row) <= height);
+    const coveredFrom = (start: number) =>
+      near
+        .filter((other) => start < other.left + other.width && other.left < start + label.width)
+        .reduce((most, { row }) => Math.max(most, height + 1 - Math.abs(row - label.row)), 0);
+    let least = Infinity;
+    for (let start = left; least > 0 && (start === left || start + label.width <= right); start += grid) {
+      const covered = coveredFrom(start);
+      if (covered < least) [least, label.left] = [covered, start];
+    }
+  });
+}
+
+export interface Box {
+  /** Where its middle should be. */
+  readonly row: number;
+  /** It is another's and stays where it is. */
+  readonly fixed?: boolean;
+}
+
+/** Rows for boxes of one height so that none covers another: each moves as little as it can, within the two rows. */
+export function spreadBoxes(boxes: readonly Box[], height: number, first: number, last: number): number[] {
+  const order = boxes.map((_, i) => i).sort((a, b) => boxes[a].row - boxes[b].row);
+  const pitch = Math.min(height, (last - first) / Math.max(boxes.length - 1, 1));
+  // boxes that touch form a group, which stands where its members want to be on average
+  const groups: { start: number; weight: number; members: number[] }[] = [];
+  order.forEach((box, i) => {
+    let group = { start: boxes[box].row - i * pitch, weight: boxes[box].fixed ? 1e6 : 1, members: [box] };
+    for (let above = groups.at(-1); above && above.start > group.start; above = groups.at(-1)) {
+      groups.pop();
+      const weight = above.weight + group.weight;
+      const start = (above.start * above.weight + group.start * group.weight) / weight;
+      group = { start, weight, members: [...above.members, ...group.members] };
+    }
+    groups.push(group);
+  });
+
+  const rows: number[] = [];
+  const lowestStart = last - (boxes.length - 1) * pitch;
+  let place = 0;
+  for (const { start, members } of groups) {
+    const from = Math.max(Math.min(start, lowestStart), first);
+    for (const box of members) rows[box] = from + place++ * pitch;
+  }
+  return rows;
+}

@@ -1,0 +1,130 @@
+import type { DrawingCanvas } from '../draw/drawing-canvas';
+import { Rect } from '../draw/geometry';
+import type { DragHandler, HoveredObject, PointerRelease } from '../layers/hovered-object';
+import type { XYChart } from '../panes/xy-chart';
+import { DealObject, OrderObject } from './trading-objects';
+
+export enum LimitType {
+  TP,
+  SL,
+}
+
+/** What a label shows, whichever way it is drawn. */
+export interface TradingLabel {
+  readonly object: OrderObject | DealObject;
+  /** Of the deal; none on the label of the deal itself. */
+  readonly stopKind?: LimitType;
+  /** Where its line is. */
+  readonly price: number;
+  /** Of the line and the label's frame. */
+  readonly color: string;
+  readonly text: string;
+  readonly textColor: string;
+}
+
+/** A label with the places of its parts on the chart; parts that it lacks are empty. */
+export class HoveredTradingLayer<Label extends TradingLabel = TradingLabel> implements HoveredObject {
+  readonly isTradingObject = true;
+  dragHandler?: DragHandler;
+  readonly iconArea = new Rect();
+  readonly textArea = new Rect();
+  readonly volumeArea = new Rect();
+  readonly closeArea = new Rect();
+  readonly priceArea = new Rect();
+
+  constructor(
+    private readonly layer: TradingLayer<Label>,
+    readonly label: Label,
+    /** Of its line. */
+    readonly row: number,
+  ) {}
+
+  contains(x: number, y: number, widen: boolean): boolean {
+    const { iconArea, textArea, volumeArea, closeArea, priceArea } = this;
+    return [iconArea, textArea, volumeArea, closeArea, priceArea].some((area) =>
+      area.containsWithMargin(x, y, widen),
+    );
+  }
+
+  onClick(x: number, y: number): void {
+    this.layer.onClick(x, y);
+  }
+}
+
+/** The client's orders and deals: a line at each price, with a label on it. */
+export abstract class TradingLayer<Label extends TradingLabel = TradingLabel> implements PointerRelease {
+  protected items: HoveredTradingLayer<Label>[] = [];
+
+  constructor(protected readonly pane: XYChart) {}
+
+  draw(canvas: DrawingCanvas): void {
+    const { plotRect, priceAxis, rect } = this.pane;
+    const { left, top, width, height } = rect;
+    this.items = this.collectLabels()
+      .map((label) => new HoveredTradingLayer(this, label, Math.trunc(priceAxis.valueToY(label.price))))
+      .filter(({ row }) => row >= plotRect.top && row < plotRect.bottom);
+    if (!this.items.length) return;
+    canvas.save();
+    canvas.clipRect(left, top, width, height);
+    this.drawItems(canvas);
+    canvas.restore();
+  }
+
+  /** The label under the point. A finger may miss it a little, as long as it is not on another one. */
+  hitTest(x: number, y: number): HoveredTradingLayer<Label> | null {
+    const exact = this.items.findLast((item) => item.contains(x, y, false));
+    if (exact || !this.pane.chart.isTouchInput) return exact ?? null;
+    let nearest: HoveredTradingLayer<Label> | null = null;
+    for (const item of this.items) {
+      if (!item.contains(x, y, true)) continue;
+      if (!nearest || Math.abs(item.row - y) <= Math.abs(nearest.row - y)) nearest = item;
+    }
+    return nearest;
+  }
+
+  /** Prices may have moved the labels since the mouse came, so what counts is what it is on now. */
+  onClick(x: number, y: number): void {
+    const item = this.hitTest(x, y);
+    if (item) this.tap(item, x, y);
+  }
+
+  onPointerUp(_x: number, _y: number): void {}
+  onPointerCancel(): void {}
+
+  protected abstract orderLabel(order: OrderObject): Label;
+  protected abstract dealLabel(deal: DealObject): Label;
+  protected abstract stopLabel(deal: DealObject, stopKind: LimitType): Label;
+  protected abstract drawItems(canvas: DrawingCanvas): void;
+  protected abstract tap(item: HoveredTradingLayer<Label>, x: number, y: number): void;
+
+  protected edit({ object }: Label): void {
+    const { environment } = this.pane.chart;
+    if (object.isOrder()) environment.editOrder(object.id);
+    else environment.editDeal(object.id);
+  }
+
+  protected sideColor(side: number): string {
+    return this.pane.settings.getSettingColor(side === 1 ? 'g.j.bt' : 'g.j.st');
+  }
+
+  protected resultColor(isLoss: boolean): string {
+    return this.pane.settings.getSettingColor(isLoss ? 'g.j.lc' : 'g.j.pc');
+  }
+
+  /** A deal whose own line is out of view shows no stops either. */
+  private collectLabels(): Label[] {
+    const { chart, priceAxis, settings } = this.pane;
+    const showsOrders = settings.getSettingBoolean('g.j.so');
+    const showsDeals = settings.getSettingBoolean('g.j.sd');
+    const labels: Label[] = [];
+    for (const object of chart.trading.objects) {
+      if (!(object.price > priceAxis.scaleMin() && object.price < priceAxis.scaleMax())) continue;
+      if (object instanceof OrderObject && showsOrders) labels.push(this.orderLabel(object));
+      if (!(object instanceof DealObject && showsDeals)) continue;
+      if (object.takeProfit) labels.push(this.stopLabel(object, LimitType.TP));
+      if (object.stopLoss) labels.push(this.stopLabel(object, LimitType.SL));
+      labels.push(this.dealLabel(object));
+    }
+    return labels;
+  }
+}
