@@ -1,5 +1,6 @@
 import { Directive, ElementRef, type OnInit, inject, input } from '@angular/core';
 import { BehaviorSubject, type Observable, isObservable, lastValueFrom } from 'rxjs';
+import { stopEvent } from '@core/stop-event';
 
 /** Runs an action on a tap and takes no further taps until it has settled. */
 @Directive({
@@ -19,8 +20,7 @@ export class ProcessingActionDirective<Data> implements OnInit {
   }
 
   protected async run(event: Event): Promise<void> {
-    event.preventDefault();
-    event.stopImmediatePropagation();
+    stopEvent(event);
     // a key can press what a finger can't
     if (this.state$.value === 'processing') return;
     this.setBusy(true);

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { stopEvent } from '@core/stop-event';
 import { COMMON_ICONS } from '@core/tokens';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -50,8 +51,7 @@ export class ChipsFilterComponent<Chip extends FilterChip> {
   protected readonly clearIcon = inject(COMMON_ICONS).clear;
 
   protected tell(output: { emit(chip: Chip): void }, chip: Chip, event: Event): void {
-    event.preventDefault();
-    event.stopImmediatePropagation();
+    stopEvent(event);
     output.emit(chip);
   }
 }

@@ -1,4 +1,5 @@
 import { Directive, ElementRef, inject, input, output } from '@angular/core';
+import { stopEvent } from '@core/stop-event';
 
 const ALL = ['click', 'mousedown', 'touchdown', 'touchmove', 'touchstart'];
 
@@ -32,7 +33,6 @@ export class SuppressEventsDirective {
     // a click by key brings no mouse event in its place
     const byKey = event.type === 'click' && (event as MouseEvent).detail === 0;
     if (byKey || !(names === 'all' ? ALL : names).includes(event.type)) return;
-    event.preventDefault();
-    event.stopImmediatePropagation();
+    stopEvent(event);
   }
 }

@@ -1,8 +1,5 @@
 import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, type Type } from '@angular/core';
-import { address } from '@environments/address';
-import { environment } from '@environments/environment';
-import { InstrumentLogoLoader, LOGO_STORAGE_URL } from '../instrument/instrument-logo-loader';
 import { FieldsSection } from './fields.section';
 import { FiguresSection } from './figures.section';
 import { ListsSection } from './lists.section';
@@ -29,10 +26,6 @@ import { StatesSection } from './states.section';
       </div>
     </main>
   `,
-  providers: [
-    InstrumentLogoLoader,
-    { provide: LOGO_STORAGE_URL, useFactory: () => address('http', environment.openApi.url) + '/logos/' },
-  ],
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

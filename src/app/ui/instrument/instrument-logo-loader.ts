@@ -48,8 +48,8 @@ export class InstrumentLogoLoader {
   }
 
   private fetch(picture: string): Observable<Answer> {
-    return this.http.get(this.getLogoUrl(picture, this.storage), { responseType: 'arraybuffer' }).pipe(
-      map((data) => new Blob([data], { type: 'image/svg+xml' })),
+    return this.http.get(this.getLogoUrl(picture, this.storage), { responseType: 'text' }).pipe(
+      map((svg) => new Blob([svg], { type: 'image/svg+xml' })),
       catchError((error: unknown) =>
         of({
           missing: error instanceof HttpErrorResponse && error.status === Number(HttpStatusCode.NotFound),

@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
-import { Capacitor } from '@capacitor/core';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import { type Observable, filter, firstValueFrom, map } from 'rxjs';
 import type { AppLanguage } from '@core/locale/app-languages';
 import { setServerUserSessionLocale, updateCurrentLocale } from '@core/state/actions';
 import { selectCurrentLocale, selectIdentity } from '@core/state/selectors';
+import { PHONE } from '@core/phone';
 import { ANALYTICS, APP_LANGUAGES, STATIC_URLS } from '@core/tokens';
 import { WindowRef } from '@core/window-ref';
 import type { ModalListItem } from '../modal/modal-list-item';
@@ -18,6 +18,7 @@ export class LanguageOptionsService {
   private readonly languages = inject(APP_LANGUAGES);
   private readonly analytics = inject(ANALYTICS);
   private readonly staticUrls = inject(STATIC_URLS);
+  private readonly phone = inject(PHONE);
   private readonly window = inject(WindowRef).NativeWindow;
   private readonly store = inject(Store);
   private readonly translations = inject(TranslateService);
@@ -53,9 +54,7 @@ export class LanguageOptionsService {
   /** One of the broker's web sites does not offer it to guests. */
   private isWithoutPortuguese(isGuest: boolean): boolean {
     return (
-      isGuest &&
-      !Capacitor.isNativePlatform() &&
-      this.window.location.hostname === this.staticUrls.orvexaTrevamorCom
+      isGuest && !this.phone.isNative && this.window.location.hostname === this.staticUrls.orvexaTrevamorCom
     );
   }
 }

@@ -7,6 +7,7 @@ import {
   input,
   output,
 } from '@angular/core';
+import { stopEvent } from '@core/stop-event';
 import { COMMON_ICONS } from '@core/tokens';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import type { ToastConfig, ToastData } from './toast-data';
@@ -46,17 +47,12 @@ export class ToastComponent {
   }
 
   onCloseIconClick(event: Event): void {
-    stop(event);
+    stopEvent(event);
     this.closeItem();
   }
 
   onMessageClick(event: Event): void {
-    stop(event);
+    stopEvent(event);
     if (!this.options().closeButton) this.closeItem();
   }
-}
-
-function stop(event: Event): void {
-  event.preventDefault();
-  event.stopImmediatePropagation();
 }
