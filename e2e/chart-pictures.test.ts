@@ -46,8 +46,11 @@ for (const ratio of [1, 3]) {
 
     for (const [name, query] of Object.entries(pictures)) {
       test(name, async ({ page }) => {
+        await page.clock.install();
         await page.goto(`http://chart/?${query}`);
         await page.waitForFunction('window.tick');
+        // the scroll bar goes after a second
+        await page.clock.runFor(2000);
         expect(await page.locator('canvas').screenshot()).toMatchSnapshot(`${name}-${ratio}.png`, {
           maxDiffPixels: 20,
         });
