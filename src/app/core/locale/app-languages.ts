@@ -33,3 +33,8 @@ const languages = [
 export const appLanguages: ReadonlyMap<string, AppLanguage> = new Map(
   languages.map(([localeId, flagId, name]) => [localeId, { localeId, flagId, name }]),
 );
+
+const otherCodes: Readonly<Record<string, string>> = { cn: 'zh', nb: 'no', nn: 'no', se: 'sv', vn: 'vi' };
+
+/** Which of them a phone's language code means: a Norwegian phone says "nb". */
+export const appLanguageOf = (code: string): string => otherCodes[code] ?? code;

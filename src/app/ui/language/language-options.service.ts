@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import { type Observable, filter, firstValueFrom, map } from 'rxjs';
-import type { AppLanguage } from '@core/locale/app-languages';
+import { type AppLanguage, appLanguageOf } from '@core/locale/app-languages';
 import { setServerUserSessionLocale, updateCurrentLocale } from '@core/state/actions';
 import { selectCurrentLocale, selectIdentity } from '@core/state/selectors';
 import { PHONE } from '@core/phone';
@@ -26,7 +26,7 @@ export class LanguageOptionsService {
 
   readonly selectedLanguage$: Observable<AppLanguage | undefined> = this.store
     .select(selectCurrentLocale)
-    .pipe(map((locale) => this.languages.get(locale ?? 'en')));
+    .pipe(map((locale) => this.languages.get(appLanguageOf(locale ?? 'en'))));
 
   async changeLocale(localeId: string): Promise<void> {
     await firstValueFrom(this.translations.use(localeId));

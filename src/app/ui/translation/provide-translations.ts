@@ -13,6 +13,7 @@ import {
   provideTranslateService,
 } from '@ngx-translate/core';
 import { type Observable, catchError, forkJoin, map, of } from 'rxjs';
+import { appLanguageOf } from '@core/locale/app-languages';
 import { loadLanguage } from '@core/locale/language-files';
 
 export const FALLBACK_LANGUAGE = 'en';
@@ -29,7 +30,7 @@ class FileLoader extends TranslateLoader {
   }
 
   private file(language: string): Observable<TranslationObject> {
-    return this.http.get<TranslationObject>(`assets/i18n/${language}.json`);
+    return this.http.get<TranslationObject>(`assets/i18n/${appLanguageOf(language)}.json`);
   }
 }
 
