@@ -39,6 +39,12 @@ export class Rect {
     return containsPoint(x, y, this.left, this.top, this.right, this.bottom);
   }
 
+  /** The point itself when it is inside. */
+  nearest({ x, y }: Point): Point {
+    const { left, top, right, bottom } = this;
+    return { x: Math.max(Math.min(x, right - 1), left), y: Math.max(Math.min(y, bottom - 1), top) };
+  }
+
   /** For fingers, `widen` adds 15 px above and below. */
   containsWithMargin(x: number, y: number, widen: boolean): boolean {
     const margin = widen && this.top < this.bottom ? 15 : 0;

@@ -39,8 +39,3 @@ export function isOnOrderZone({ mainPane }: FinanceChart, { x, y }: Point): bool
 export function isOnTimeAxis(chart: FinanceChart, point: Point): boolean {
   return point.y - 13 > (paneAt(chart, point)?.priceAxis.rect.bottom ?? NaN);
 }
-
-/** The nearest point of the pane's plot. */
-export function clampToPlot({ plotRect: { left, top, right, bottom } }: XYChart, { x, y }: Point): Point {
-  return { x: Math.max(Math.min(x, right - 1), left), y: Math.max(Math.min(y, bottom - 1), top) };
-}

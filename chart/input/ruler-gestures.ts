@@ -3,7 +3,7 @@ import type { XYChart } from '../panes/xy-chart';
 import type { FinanceChart } from '../view/finance-chart';
 import type { Gestures } from './gestures';
 import type { MotionEvent } from './motion-event';
-import { clampToPlot, paneAt } from './places';
+import { paneAt } from './places';
 
 /** Measures from the press to the release, within the pane that was pressed. */
 export class RulerGestures implements Gestures {
@@ -14,14 +14,14 @@ export class RulerGestures implements Gestures {
   press(event: MotionEvent): void {
     this.pane = paneAt(this.chart, event);
     if (!this.pane) return;
-    const { x, y } = clampToPlot(this.pane, event);
+    const { x, y } = this.pane.plotRect.nearest(event);
     this.chart.cursors.setRulerStart(x, y, this.pane);
     this.chart.setCursor('crosshair');
   }
 
   move(event: MotionEvent): void {
     if (!this.pane) return;
-    const { x, y } = clampToPlot(this.pane, event);
+    const { x, y } = this.pane.plotRect.nearest(event);
     this.chart.cursors.setRulerEnd(x, y, this.pane);
   }
 

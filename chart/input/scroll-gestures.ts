@@ -8,7 +8,7 @@ import type { Hover } from './hover';
 import type { InputScroller } from './input-scroller';
 import type { MotionEvent } from './motion-event';
 import { way } from './motion-event';
-import { clampToPlot, isOnLegendToggle, paneAt } from './places';
+import { isOnLegendToggle, paneAt } from './places';
 import type { SplitterGestures } from './splitter-gestures';
 import type { Zoom } from './zoom';
 
@@ -152,7 +152,7 @@ export class CrosshairGestures extends ScrollGestures {
     const { cursors, mainPane, range } = this.parts.chart;
     if (!mainPane) return;
     const wanted = { x: cursors.point.x + x, y: cursors.point.y + y };
-    const reached = clampToPlot(mainPane, wanted);
+    const reached = mainPane.plotRect.nearest(wanted);
     if (wanted.x !== reached.x) range.scrollTo(range.position + wanted.x - reached.x, false);
     cursors.updateCursor(reached);
   }

@@ -24,7 +24,8 @@ export class Cursors {
       this.hideCursors();
       return;
     }
-    const { x, y } = this.point;
+    // the mouse may be over another pane
+    const { x, y } = this.chart.isMobileMode ? mainPane.plotRect.nearest(this.point) : this.point;
     const bar = Math.max(Math.min(timeAxis.barUnderX(x), range.lastBar), range.firstBar);
     for (const pane of this.chart.allPanes) pane.setLegendBar(bar);
     const { cursorOverlay } = mainPane;

@@ -29,6 +29,7 @@ export class ChartPicture {
       this.keptIsCurrent = false;
       drawContent(this.canvas);
     } else {
+      this.canvas.beginShapes();
       this.canvas.getContext()?.drawImage(this.keep(drawContent), 0, 0);
     }
     drawOverlays(this.canvas);
