@@ -11,10 +11,19 @@ export class TimeAxis {
   /** Columns that got a label, for the grid. */
   readonly tickPositions: number[] = [];
 
+  private anchorTime = NaN;
+
   constructor(
     private readonly range: VisibleRange,
     private readonly view: { readonly store: HLOCDataSource | null },
   ) {}
+
+  /** A bar that always has a label. The others are counted from it, so that labels move with their bars. */
+  get anchorBar(): number {
+    const { store } = this.view;
+    if (Number.isNaN(this.anchorTime) && store) this.anchorTime = store.timeStamps[store.lastBarIndex];
+    return this.barAtOrAfterTime(this.anchorTime);
+  }
 
   /** NaN for a bar out of view when `clip` is set. The slot right of the last bar still has a column. */
   barToX(bar: number, clip = false): number {

@@ -43,10 +43,13 @@ export function drawTimeScale(canvas: DrawingCanvas, chart: FinanceChart, period
   let lastTime = NaN;
 
   tickPositions.length = 0;
-  for (let x = axis.barToX(range.firstBar); x < rect.right + aside; x += spacing) {
-    const bar = axis.xToBar(x);
+  const pitch = Math.ceil(spacing / chart.segmentWidth.segment);
+  const { anchorBar } = axis;
+  for (let tick = Math.ceil((range.firstBar - anchorBar) / pitch); ; tick++) {
+    const bar = anchorBar + tick * pitch;
+    const x = axis.barToX(bar);
+    if (x >= rect.right + aside) break;
     const time = chart.getBarTime(bar) * 1000;
-    x = axis.barToX(bar);
     if (Number.isNaN(lastTime) && x > rect.left) {
       const date = CommonDateFormatter.format(time);
       canvas.fillText(date, rect.left + 2, baseline);
@@ -56,7 +59,7 @@ export function drawTimeScale(canvas: DrawingCanvas, chart: FinanceChart, period
     }
     if (x >= rect.right) continue;
     tickPositions.push(x);
-    if (x - aside <= free) continue;
+    if (tick % 2 || x - aside <= free) continue;
     const opensDay = Math.abs(period) < ChartPeriod.D1 && !isSameDay(time, lastTime);
     canvas.fillText((opensDay ? LongDayOfMonthFormatter : format).format(time), x - aside, baseline);
     marks.push(x);

@@ -86,9 +86,9 @@ export class RulerOverlay {
       Math.min(to.y < from.y ? to.y - height : to.y, plotRect.bottom - height),
       plotRect.top,
     );
-    Object.assign(paint, { fillColor: colors.box, alpha: 0.5 });
+    paint.fillColor = colors.box;
     canvas.drawRect(left, top, left + width, top + height, paint);
-    Object.assign(paint, { fillColor: colors.text, alpha: 1 });
+    paint.fillColor = colors.text;
     canvas.drawText(text, left + GAP_X2, top + height - GAP, paint);
   }
 }

@@ -109,8 +109,10 @@ export class XYChart implements ValueRange {
   }
 
   setVisibleRange(first: number, count: number): void {
+    // newer bars than the range has go on to the price axis, so that none comes out of nothing
+    const lastInPlot = this.timeAxis.xToBar(this.plotRect.right + this.segmentWidth.half);
     this.firstBar = first;
-    this.lastBar = Math.min(first + count, this.store.length) - 1;
+    this.lastBar = Math.min(Math.max(first + count - 1, lastInPlot), this.store.length - 1);
     this.priceAxis.autoScale(false);
   }
 
