@@ -80,13 +80,14 @@ export class ChartEnvironment {
   /** For a terminal around the view. The callbacks are never called where there is none. */
   trackEvent(_category: string, _action?: string, _label?: string): void {}
   modifyOrder(_order: object, _callback: CommandResultCallback): void {}
+  /** A stop of 0 is none. */
   modifyDealStops(
     _dealId: bigint,
-    _takeProfit: number,
-    _stopLoss: number,
+    _stops: { readonly takeProfit: number; readonly stopLoss: number },
     _callback: CommandResultCallback,
   ): void {}
-  closeTradingObject(_object: object, _volume: number): void {}
+  /** At the price that the market has now; 0 for an order. */
+  closeTradingObject(_object: object, _price: number): void {}
   orderFromChart(_x: number, _y: number, _price: number, _lastPrice: number, _source: string): void {}
   showChartMenu(_x: number, _y: number): void {}
   showObjectMenu(_object: object, _x: number, _y: number): void {}

@@ -7,6 +7,7 @@ import type { DataLayer, SnappingAnchor } from '../layers/layer';
 import { CursorOverlay, CursorOverlayMobile } from '../overlays/cursor-overlay';
 import { IdeasLayer } from '../overlays/ideas-layer';
 import { MobileTradingLayer } from '../trading/mobile-trading-layer';
+import { TerminalTradingLayer } from '../trading/terminal-trading-layer';
 import type { TradingLayer } from '../trading/trading-layer';
 import type { FinanceChart } from '../view/finance-chart';
 import { MainLegendBox } from './legend-box';
@@ -33,7 +34,7 @@ export class MainXYChart extends XYChart {
     if (environment.isIdeasEnabled() && (settings.getNode('b.l6') ?? 1) === 1) {
       this.ideas = new IdeasLayer(this, chart.ideas);
     }
-    this.trading = new MobileTradingLayer(this);
+    this.trading = chart.isMobileMode ? new MobileTradingLayer(this) : new TerminalTradingLayer(this);
     const symbol = (settings.getString('b.q3') ?? '').replaceAll('=', '.');
     this.watermark = new Watermark(
       `${symbol}, ${periodLabel(store.period)}`,

@@ -1,28 +1,28 @@
 export interface PlacedLabel {
-  /** Of the line that the label stands on. */
-  readonly row: number;
+  readonly top: number;
   readonly width: number;
+  /** Where it should begin, and after `placeLabels` where it does. */
   left: number;
 }
 
 /**
- * Puts labels on lines that are closer than a label is high side by side, from the left. They start on a grid, or
- * each new digit of a profit would push the neighbours about. One that finds no room covers as little as it can.
+ * Moves labels sideways off those before them that they would cover. They move by whole steps, or each new digit of a
+ * profit would push the neighbours about. One that finds no room between the two columns covers as little as it can.
  */
 export function placeLabels(
   labels: readonly PlacedLabel[],
-  { height, left, right, grid }: Record<'height' | 'left' | 'right' | 'grid', number>,
+  { height, step, from, to }: Record<'height' | 'step' | 'from' | 'to', number>,
 ): void {
   labels.forEach((label, i) => {
-    const near = labels.slice(0, i).filter(({ row }) => Math.abs(row - label.row) <= height);
-    const coveredFrom = (start: number) =>
+    const near = labels.slice(0, i).filter(({ top }) => Math.abs(top - label.top) <= height);
+    const coveredAt = (left: number) =>
       near
-        .filter((other) => start < other.left + other.width && other.left < start + label.width)
-        .reduce((most, { row }) => Math.max(most, height + 1 - Math.abs(row - label.row)), 0);
-    let least = Infinity;
-    for (let start = left; least > 0 && (start === left || start + label.width <= right); start += grid) {
-      const covered = coveredFrom(start);
-      if (covered < least) [least, label.left] = [covered, start];
+        .filter((other) => left < other.left + other.width && other.left < left + label.width)
+        .reduce((most, { top }) => Math.max(most, height + 1 - Math.abs(top - label.top)), 0);
+    let least = coveredAt(label.left);
+    for (let left = label.left + step; least > 0 && left >= from && left + label.width <= to; left += step) {
+      const covered = coveredAt(left);
+      if (covered < least) [least, label.left] = [covered, left];
     }
   });
 }

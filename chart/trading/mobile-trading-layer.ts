@@ -1,10 +1,10 @@
 import { drawPriceLabel, priceLabelHeight } from '../axes/label-boxes';
 import { DrawUtils, px } from '../draw/constants';
-import { ChartDash, dashForIndex } from '../draw/dash';
+import { ChartDash } from '../draw/dash';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
 import { Paint, PaintStyle } from '../draw/paint';
 import { placeLabels, spreadBoxes } from './label-places';
-import { profitText, volumeText } from './label-texts';
+import { orderKind, volumeText } from './label-texts';
 import type { HoveredTradingLayer, TradingLabel } from './trading-layer';
 import { LimitType, TradingLayer } from './trading-layer';
 import type { DealObject, OrderObject } from './trading-objects';
@@ -15,7 +15,6 @@ interface MobileLabel extends TradingLabel {
 
 type MobileItem = HoveredTradingLayer<MobileLabel>;
 
-const line = new Paint();
 const text = Object.assign(new Paint(), {
   style: PaintStyle.FILL,
   bold: true,
@@ -27,18 +26,14 @@ export class MobileTradingLayer extends TradingLayer<MobileLabel> {
   protected orderLabel(order: OrderObject): MobileLabel {
     const color = this.sideColor(order.side);
     const dash = ChartDash.CHART_DASH_CROSSHAIR_MOBILE;
-    const kind = order.orderType === 2 ? 'LIMIT' : 'STOP';
-    return { object: order, price: order.price, color, text: kind, textColor: color, dash };
+    return { object: order, price: order.price, color, text: orderKind(order), textColor: color, dash };
   }
 
   protected dealLabel(deal: DealObject): MobileLabel {
-    const profit = deal.profit ? Number(deal.profit) : NaN;
+    const { text, textColor } = this.profitOf(deal);
     return {
-      object: deal,
-      price: deal.price,
-      color: this.sideColor(deal.side),
-      text: `${profitText(profit)} ${deal.accountCurrency ?? ''}`.trimEnd(),
-      textColor: this.resultColor(profit < 0),
+      ...{ object: deal, price: deal.price, color: this.sideColor(deal.side), textColor },
+      text: `${text} ${deal.accountCurrency ?? ''}`.trimEnd(),
       dash: ChartDash.CHART_DASH_NO,
     };
   }
@@ -62,43 +57,29 @@ export class MobileTradingLayer extends TradingLayer<MobileLabel> {
 
   protected drawItems(canvas: DrawingCanvas): void {
     this.layOut(canvas);
-    for (const item of this.items) this.drawLine(canvas, item);
+    for (const item of this.items) this.drawLine(canvas, item, item.label.dash);
     for (const item of this.items) drawLabel(canvas, item);
     this.drawPrices(canvas);
   }
 
   private layOut(canvas: DrawingCanvas): void {
-    const { plotRect } = this.pane;
+    const { left, right } = this.pane.plotRect;
     const { TRADE_INSET, TRADE_LABEL_HEIGHT_SMALL: height, TRADE_LABEL_LEFT } = DrawUtils;
     text.fontSize = DrawUtils.FONT_SIZE_TRADING;
     canvas.applyPaint(text);
     const widthOf = (content: string) => Math.ceil(canvas.measureText(content)) + 2 * TRADE_INSET;
+    const from = left + TRADE_LABEL_LEFT;
     const places = this.items.map(({ label, row }) => {
       const textWidth = widthOf(label.text);
-      return { row, textWidth, width: textWidth + widthOf(volumeText(label.object.volume)), left: 0 };
+      const width = textWidth + widthOf(volumeText(label.object.volume));
+      return { top: this.topOf(row, height), left: from, width, textWidth };
     });
-    const left = plotRect.left + TRADE_LABEL_LEFT;
-    placeLabels(places, { height, left, right: plotRect.right, grid: px(10) });
+    placeLabels(places, { height, step: px(10), from, to: right });
     this.items.forEach(({ textArea, volumeArea }, i) => {
-      const { row, left, textWidth, width } = places[i];
-      // at an edge of the plot the whole label stays in view
-      const centred = row + Math.trunc((height - 1) / 2) + 1;
-      const bottom = Math.min(Math.max(centred, plotRect.top + height), plotRect.bottom);
-      textArea.setEdges(left, bottom - height, left + textWidth, bottom);
-      volumeArea.setEdges(left + textWidth, bottom - height, left + width, bottom);
+      const { top, left, width, textWidth } = places[i];
+      textArea.setSize(left, top, textWidth, height);
+      volumeArea.setSize(left + textWidth, top, width - textWidth, height);
     });
-  }
-
-  private drawLine(canvas: DrawingCanvas, { label, row }: MobileItem): void {
-    const { left, right } = this.pane.plotRect;
-    const { ONE_PIXEL } = DrawUtils;
-    const y = row + (ONE_PIXEL % 2) / 2;
-    Object.assign(line, {
-      strokeColor: label.color,
-      dash: dashForIndex(label.dash),
-      lineWidth: ONE_PIXEL,
-    });
-    canvas.drawLine(left, y, right, y, line);
   }
 
   /** The boxes on the axis make room for one another, and for the current price. */

@@ -1,7 +1,12 @@
+import { DrawUtils } from '../draw/constants';
+import type { ChartDash } from '../draw/dash';
+import { dashForIndex } from '../draw/dash';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
 import { Rect } from '../draw/geometry';
+import { Paint } from '../draw/paint';
 import type { DragHandler, HoveredObject, PointerRelease } from '../layers/hovered-object';
 import type { XYChart } from '../panes/xy-chart';
+import { profitText } from './label-texts';
 import { DealObject, OrderObject } from './trading-objects';
 
 export enum LimitType {
@@ -31,6 +36,8 @@ export class HoveredTradingLayer<Label extends TradingLabel = TradingLabel> impl
   readonly volumeArea = new Rect();
   readonly closeArea = new Rect();
   readonly priceArea = new Rect();
+  /** From left to right. */
+  readonly areas = [this.iconArea, this.textArea, this.volumeArea, this.closeArea, this.priceArea];
 
   constructor(
     private readonly layer: TradingLayer<Label>,
@@ -40,16 +47,15 @@ export class HoveredTradingLayer<Label extends TradingLabel = TradingLabel> impl
   ) {}
 
   contains(x: number, y: number, widen: boolean): boolean {
-    const { iconArea, textArea, volumeArea, closeArea, priceArea } = this;
-    return [iconArea, textArea, volumeArea, closeArea, priceArea].some((area) =>
-      area.containsWithMargin(x, y, widen),
-    );
+    return this.areas.some((area) => area.containsWithMargin(x, y, widen));
   }
 
   onClick(x: number, y: number): void {
     this.layer.onClick(x, y);
   }
 }
+
+const line = new Paint();
 
 /** The client's orders and deals: a line at each price, with a label on it. */
 export abstract class TradingLayer<Label extends TradingLabel = TradingLabel> implements PointerRelease {
@@ -103,12 +109,36 @@ export abstract class TradingLayer<Label extends TradingLabel = TradingLabel> im
     else environment.editDeal(object.id);
   }
 
+  /** Labels stand in the middle of their lines, but whole ones at the edges of the plot too. */
+  protected topOf(row: number, height: number): number {
+    const { top, bottom } = this.pane.plotRect;
+    return Math.max(Math.min(row + 1 + Math.trunc((height - 1) / 2), bottom) - height, top);
+  }
+
+  protected drawLine(
+    canvas: DrawingCanvas,
+    { label, row }: HoveredTradingLayer,
+    dash: ChartDash,
+    alpha = 1,
+  ): void {
+    const { left, right } = this.pane.plotRect;
+    const { ONE_PIXEL } = DrawUtils;
+    const y = row + (ONE_PIXEL % 2) / 2;
+    Object.assign(line, { strokeColor: label.color, lineWidth: ONE_PIXEL, dash: dashForIndex(dash), alpha });
+    canvas.drawLine(left, y, right, y, line);
+  }
+
   protected sideColor(side: number): string {
     return this.pane.settings.getSettingColor(side === 1 ? 'g.j.bt' : 'g.j.st');
   }
 
   protected resultColor(isLoss: boolean): string {
     return this.pane.settings.getSettingColor(isLoss ? 'g.j.lc' : 'g.j.pc');
+  }
+
+  protected profitOf({ profit }: DealObject): { text: string; textColor: string } {
+    const value = profit ? Number(profit) : NaN;
+    return { text: profitText(value), textColor: this.resultColor(value < 0) };
   }
 
   /** A deal whose own line is out of view shows no stops either. */

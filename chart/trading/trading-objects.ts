@@ -1,3 +1,6 @@
+/** The gap between a label and the right edge, as a share of the plot, until the user moves it. */
+export const DEFAULT_LABEL_POSITION = 0.1;
+
 /** An order or a deal as the chart shows it. */
 export abstract class AbstractTradingObject {
   /** 0 is no id and equals no other. */
@@ -11,8 +14,7 @@ export abstract class AbstractTradingObject {
   editing = false;
   /** A change was sent to the page and is not answered yet. */
   requestPending = false;
-  /** The gap between the label and the right edge, as a share of the plot. */
-  labelPosition = 0.1;
+  labelPosition = DEFAULT_LABEL_POSITION;
 
   abstract isOrder(): boolean;
 
@@ -26,6 +28,9 @@ export abstract class AbstractTradingObject {
     this.editable = newer.editable;
   }
 
+  /** The user chose other prices than the page confirmed. */
+  abstract isChanged(): boolean;
+  abstract roundPrices(round: (price: number) => number): void;
   /** The page took the prices that the user chose. */
   abstract confirm(): void;
   /** Shows the prices that the page confirmed last. */
@@ -50,6 +55,14 @@ export class OrderObject extends AbstractTradingObject {
     this.busy = newer.busy;
     this.confirmedPrice = newer.price;
     if (!this.editing) this.restore();
+  }
+
+  isChanged(): boolean {
+    return this.price !== this.confirmedPrice;
+  }
+
+  roundPrices(round: (price: number) => number): void {
+    this.price = round(this.price);
   }
 
   confirm(): void {
@@ -87,6 +100,15 @@ export class DealObject extends AbstractTradingObject {
     this.confirmedStopLoss = newer.stopLoss;
     this.confirmedResults = [newer.takeProfitResult, newer.stopLossResult];
     if (!this.editing) this.restore();
+  }
+
+  isChanged(): boolean {
+    return this.takeProfit !== this.confirmedTakeProfit || this.stopLoss !== this.confirmedStopLoss;
+  }
+
+  roundPrices(round: (price: number) => number): void {
+    this.takeProfit = round(this.takeProfit);
+    this.stopLoss = round(this.stopLoss);
   }
 
   confirm(): void {

@@ -1,5 +1,6 @@
 import type { ChartEnvironment } from '../handle/environment';
 import { shortNumber } from './label-texts';
+import type { TradingDraggableObject } from './trading-drag';
 import type { AbstractTradingObject } from './trading-objects';
 
 const POSITION_KEY = /^[od]\d+$/;
@@ -9,6 +10,8 @@ const positionKey = (object: AbstractTradingObject) => `${object.isOrder() ? 'o'
 /** The orders and deals on the chart, in the order in which they came, and where the user left their labels. */
 export class TradingStorage {
   objects: AbstractTradingObject[] = [];
+  /** Outlives the layer on which it began, since settings and older bars bring a new one. */
+  drag: TradingDraggableObject | null = null;
   private prunePending = true;
 
   constructor(

@@ -1,0 +1,117 @@
+import { roundToTick } from '../axes/steps';
+import { DrawUtils, px } from '../draw/constants';
+import { ChartDash } from '../draw/dash';
+import type { DrawingCanvas } from '../draw/drawing-canvas';
+import type { Rect } from '../draw/geometry';
+import { placeLabels } from './label-places';
+import { orderKind } from './label-texts';
+import { isLocked, requestChange } from './price-changes';
+import type { TerminalItem, TerminalLabel } from './terminal-label';
+import { drawTerminalLabel, measureParts } from './terminal-label';
+import { TradingDraggableObject } from './trading-drag';
+import { LimitType, TradingLayer } from './trading-layer';
+import type { DealObject } from './trading-objects';
+import { DEFAULT_LABEL_POSITION, OrderObject } from './trading-objects';
+
+/** Labels for the mouse: they can be dragged along their line or to another price, and closed. */
+export class TerminalTradingLayer extends TradingLayer<TerminalLabel> {
+  override onPointerUp(): void {
+    const { trading } = this.pane.chart;
+    trading.drag?.drop();
+    trading.drag = null;
+  }
+
+  override onPointerCancel(): void {
+    const { trading } = this.pane.chart;
+    trading.drag?.cancel();
+    trading.drag = null;
+  }
+
+  protected orderLabel(order: OrderObject): TerminalLabel {
+    const { side, price, showDistance } = order;
+    const { store } = this.pane;
+    const distance = Math.abs(price - (side === 1 ? store.getAsk() : store.getBid()));
+    const color = this.sideColor(side);
+    return {
+      ...{ object: order, side, price, color, text: orderKind(order), textColor: color },
+      priceText: showDistance ? this.pane.formatValue(distance) : this.tradableText(price),
+    };
+  }
+
+  protected dealLabel(deal: DealObject): TerminalLabel {
+    const { side, price } = deal;
+    const priceText = this.pane.formatValue(price);
+    return { object: deal, side, price, color: this.sideColor(side), ...this.profitOf(deal), priceText };
+  }
+
+  /** A stop closes the deal by a trade on the other side. */
+  protected stopLabel(deal: DealObject, stopKind: LimitType): TerminalLabel {
+    const isProfit = stopKind === LimitType.TP;
+    const side = deal.side === 1 ? 2 : 1;
+    const price = isProfit ? deal.takeProfit : deal.stopLoss;
+    return {
+      ...{ object: deal, stopKind, side, price, color: this.sideColor(side) },
+      text: LimitType[stopKind],
+      textColor: this.resultColor(!isProfit),
+      result: isProfit ? deal.takeProfitResult : deal.stopLossResult,
+      priceText: this.tradableText(price),
+    };
+  }
+
+  protected tap({ label, volumeArea, closeArea, priceArea }: TerminalItem, x: number, y: number): void {
+    const { chart } = this.pane;
+    const { object, stopKind } = label;
+    const isIn = (area: Rect) => area.containsWithMargin(x, y, chart.isTouchInput);
+    if (isIn(volumeArea)) this.edit(label);
+    else if (isLocked(object)) return;
+    else if (isIn(closeArea)) this.close(object, stopKind);
+    else if (isIn(priceArea) && object instanceof OrderObject) object.showDistance = !object.showDistance;
+    chart.invalidate();
+  }
+
+  protected drawItems(canvas: DrawingCanvas): void {
+    this.layOut(canvas);
+    for (const item of this.items) this.drawLine(canvas, item, ChartDash.CHART_DASH_3, 0.6);
+    for (const item of this.items) drawTerminalLabel(canvas, item);
+  }
+
+  private layOut(canvas: DrawingCanvas): void {
+    const { left: from, right: to } = this.pane.plotRect;
+    const height = DrawUtils.TRADE_LABEL_HEIGHT;
+    const places = this.items.map((item) => {
+      const { object } = item.label;
+      const widths = measureParts(canvas, item.label);
+      const width = widths.reduce((sum, part) => sum + part);
+      const left = to - width - Math.trunc(to * object.labelPosition);
+      const isPut = object.editing || object.labelPosition !== DEFAULT_LABEL_POSITION;
+      return { item, widths, width, left, top: this.topOf(item.row, height), isPut };
+    });
+    // those that the user has put somewhere stay there, and the others make room
+    const inOrder = [...places.filter(({ isPut }) => isPut), ...places.filter(({ isPut }) => !isPut)];
+    placeLabels(inOrder, { height, step: -px(10), from, to });
+    for (const { item, widths, left, top } of places) {
+      let x = left;
+      item.areas.forEach((area, i) => {
+        area.setSize(x, top, widths[i], height);
+        x += widths[i];
+      });
+      item.dragHandler = new TradingDraggableObject(this.pane.chart, item);
+    }
+  }
+
+  private close(object: OrderObject | DealObject, stopKind?: LimitType): void {
+    const { chart, store } = this.pane;
+    if (object instanceof OrderObject) {
+      chart.environment.closeTradingObject(object, 0);
+    } else if (stopKind === undefined) {
+      chart.environment.closeTradingObject(object, object.side === 1 ? store.getBid() : store.getAsk());
+    } else {
+      object[stopKind === LimitType.TP ? 'takeProfit' : 'stopLoss'] = 0;
+      requestChange(chart, object);
+    }
+  }
+
+  private tradableText(price: number): string {
+    return this.pane.formatValue(roundToTick(price, this.pane.store.tickSize));
+  }
+}
