@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { BrowserTestingModule, platformBrowserTesting } from '@angular/platform-browser/testing';
 import { provideRouter } from '@angular/router';
 import { type Selector, Store } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
 import { filter, firstValueFrom, of, Subject } from 'rxjs';
 import { vi } from 'vitest';
 import { WebSocket } from 'ws';
@@ -43,6 +44,7 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
         ]),
       ),
       provideRouter([]),
+      provideTranslateService(),
       provideCoreNetwork(environment.wsConn, environment.openApi),
       provideCommandApi(),
       provideAppStore(),
