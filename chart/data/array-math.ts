@@ -42,7 +42,7 @@ function sumBack(values: Series, last: number, n: number): number {
 
 /** The mean of the `n` values that end at `last`; none when one of them is missing. */
 export function meanBack(values: Series, last: number, n: number): number {
-  return sumBack(values, last, n) / n;
+  return n > last + 1 ? NaN : sumBack(values, last, n) / n;
 }
 
 export function sma(values: Series, n: number): Series {

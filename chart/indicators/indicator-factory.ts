@@ -8,28 +8,17 @@ import { overlays } from './overlays';
 import { trendAndVolatility } from './trend-and-volatility';
 import { volumes } from './volumes';
 
-/** Adds the layers of one indicator to a pane. `path` is that of the indicator's own settings. */
-export type BuildIndicator = (pane: XYChart, path: string) => void;
+const overPrices = new Map(Object.entries(overlays));
+const inOwnPane = new Map(Object.entries({ ...oscillators, ...volumes, ...trendAndVolatility }));
 
-/** By id. */
-export const indicators: ReadonlyMap<string, BuildIndicator> = new Map<string, BuildIndicator>([
-  ...Object.entries(overlays).map(([id, describe]): [string, BuildIndicator] => [
-    id,
-    (pane, path) => buildIndicator(pane, path, describe),
-  ]),
-  ...Object.entries({ ...oscillators, ...volumes, ...trendAndVolatility }).map(
-    ([id, describe]): [string, BuildIndicator] => [
-      id,
-      (pane, path) => {
-        // its values would flatten the prices
-        if (pane.isMain) throw new Error(`${path} needs a pane of its own`);
-        buildIndicator(pane, path, describe);
-      },
-    ],
-  ),
-]);
+/** Adds an indicator's layers to a pane. `path` is that of its own settings. An unknown id adds nothing. */
+export function addIndicator(pane: XYChart, id: string, path: string): void {
+  // the values of the others would flatten the prices
+  const describe = (pane.isMain ? undefined : inOwnPane.get(id)) ?? overPrices.get(id);
+  if (describe) build(pane, path, describe);
+}
 
-function buildIndicator(pane: XYChart, path: string, describe: Describe): void {
+function build(pane: XYChart, path: string, describe: Describe): void {
   const { caption, calculation, levels, layers, digits, scale } = describe(
     new IndicatorSettings(pane.settings, pane.store, path),
     pane.store,

@@ -40,6 +40,13 @@ export class IndicatorSettings {
     return this.settings.getSettingInt(this.at(item));
   }
 
+  /** A count of bars. */
+  period(item: string): number {
+    const count = this.int(item);
+    if (count < 1) throw new Error(`Setting ${this.at(item)} is no period`);
+    return count;
+  }
+
   number(item: string): number {
     const value = this.settings.getSettingDouble(this.at(item));
     if (value === null) throw new Error(`Setting ${this.at(item)} is no number`);

@@ -25,7 +25,7 @@ import { barByBar, blank, overWindow } from './rules';
 /** Indicators that swing around a middle, each in a pane of its own. */
 export const oscillators: Readonly<Record<string, Describe>> = {
   mtm: (settings) => {
-    const n = settings.int('mtm.a2');
+    const n = settings.period('mtm.a2');
     return {
       caption: `MTM(${n})`,
       calculation: overWindow(2 * n + 1, [settings.price('mtm.p1')], (price) => ({
@@ -36,7 +36,7 @@ export const oscillators: Readonly<Record<string, Describe>> = {
   },
 
   rsi: (settings, prices) => {
-    const n = settings.int('rsi.a2');
+    const n = settings.period('rsi.a2');
     const margin = settings.int('rsi.g2');
     const alpha = settings.number('rsi.q4');
     return {
@@ -54,8 +54,8 @@ export const oscillators: Readonly<Record<string, Describe>> = {
 
   /** The signal line is a simple average. */
   macd: (settings) => {
-    const [fast, slow] = [settings.int('macd.z3'), settings.int('macd.a4')];
-    const n = settings.int('signal.a2');
+    const [fast, slow] = [settings.period('macd.z3'), settings.period('macd.a4')];
+    const n = settings.period('signal.a2');
     const crossingLine = (group: string) => ({
       ...settings.line(group),
       fill: settings.translucent(`${group}.i1`, settings.number(`${group}.q4`)),
@@ -77,8 +77,8 @@ export const oscillators: Readonly<Record<string, Describe>> = {
   },
 
   stoh: (settings, { highData, lowData, closeData }) => {
-    const [n, slowing] = [settings.int('perc_k.a2'), settings.int('perc_k.j2')];
-    const average = settings.int('perc_d.a2');
+    const [n, slowing] = [settings.period('perc_k.a2'), settings.period('perc_k.j2')];
+    const average = settings.period('perc_d.a2');
     const back = Math.max(2 * Math.max(slowing, n, average), n + slowing + average - 3);
     return {
       caption: `STO %K(${n}, ${slowing})`,
@@ -96,7 +96,7 @@ export const oscillators: Readonly<Record<string, Describe>> = {
   },
 
   will: (settings, { highData, lowData, closeData }) => {
-    const n = settings.int('will.a2');
+    const n = settings.period('will.a2');
     return {
       caption: `%R(${n})`,
       calculation: overWindow(n, [highData, lowData, closeData], (high, low, close) => {
@@ -109,7 +109,7 @@ export const oscillators: Readonly<Record<string, Describe>> = {
   },
 
   cci: (settings, prices) => {
-    const n = settings.int('cci.a2');
+    const n = settings.period('cci.a2');
     const indData = blank(prices);
     const guide = (group: string) => ({
       ...settings.line(group),
@@ -131,7 +131,7 @@ export const oscillators: Readonly<Record<string, Describe>> = {
   },
 
   dem: (settings, { highData, lowData }) => {
-    const n = settings.int('dem.a2');
+    const n = settings.period('dem.a2');
     const rises = (change: number) => (change < 0 ? 0 : change);
     return {
       caption: `DeM(${n})`,
@@ -153,7 +153,7 @@ export const oscillators: Readonly<Record<string, Describe>> = {
 
   /** The price of half a period ago against the average. */
   dpo: (settings, prices) => {
-    const n = settings.int('dpo.a2');
+    const n = settings.period('dpo.a2');
     const back = Math.floor(n / 2) - 1;
     return {
       caption: `DPO(${n})`,
@@ -200,7 +200,7 @@ function cciAt(price: Series, bar: number, n: number): number {
 /** How far the highs or the lows are from the average. */
 function power(group: string, name: string, extremes: (prices: HLOCDataSource) => Series): Describe {
   return (settings, prices) => {
-    const n = settings.int(`${group}.a2`);
+    const n = settings.period(`${group}.a2`);
     const price = settings.price(`${group}.p1`);
     const extreme = extremes(prices);
     const [emaData, indData] = [blank(prices), blank(prices)];

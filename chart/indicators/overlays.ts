@@ -25,7 +25,7 @@ const short = (value: number) => String(Number(value.toFixed(3)));
 /** The indicators that are drawn over the prices. */
 export const overlays: Readonly<Record<string, Describe>> = {
   sma: (settings) => {
-    const n = settings.int('sma.a2');
+    const n = settings.period('sma.a2');
     return {
       caption: `SMA(${n})`,
       calculation: overWindow(n, [settings.price('sma.p1')], (price) => ({ indData: sma(price, n) })),
@@ -34,7 +34,7 @@ export const overlays: Readonly<Record<string, Describe>> = {
   },
 
   ema: (settings, prices) => {
-    const n = settings.int('ema.a2');
+    const n = settings.period('ema.a2');
     const price = settings.price('ema.p1');
     const indData = blank(prices);
     return {
@@ -48,7 +48,7 @@ export const overlays: Readonly<Record<string, Describe>> = {
 
   /** A deviation of 1 is a thousandth of the price. */
   env: (settings) => {
-    const n = settings.int('env.a2');
+    const n = settings.period('env.a2');
     const share = settings.number('env.f2') / 1000;
     const { width, dash } = settings.line('env');
     return {
@@ -65,7 +65,7 @@ export const overlays: Readonly<Record<string, Describe>> = {
   },
 
   bb: (settings) => {
-    const n = settings.int('bb.a2');
+    const n = settings.period('bb.a2');
     const deviations = settings.number('bb.f2');
     return {
       caption: `BB(${n}, ${deviations})`,
@@ -79,7 +79,7 @@ export const overlays: Readonly<Record<string, Describe>> = {
   },
 
   dch: (settings, { highData, lowData }) => {
-    const n = settings.int('dch.a2');
+    const n = settings.period('dch.a2');
     return {
       caption: `DC(${n})`,
       calculation: overWindow(n, [highData, lowData], (high, low) => {
@@ -109,8 +109,8 @@ export const overlays: Readonly<Record<string, Describe>> = {
       { group: 'x5', name: 'Lips', series: 'lipsData' },
     ].map((jaw) => ({
       ...jaw,
-      n: settings.int(`${jaw.group}.a2`),
-      shift: settings.int(`${jaw.group}.y5`),
+      n: settings.period(`${jaw.group}.a2`),
+      shift: settings.period(`${jaw.group}.y5`),
     }));
     return {
       caption: `Alligator(${lines.map(({ shift }) => shift).join()})`,
@@ -120,7 +120,7 @@ export const overlays: Readonly<Record<string, Describe>> = {
   },
 
   ichi: (settings, prices) => {
-    const [tenkan, kijun, senkou] = ['d6', 'e6', 'h6'].map((group) => settings.int(`${group}.a2`));
+    const [tenkan, kijun, senkou] = ['d6', 'e6', 'h6'].map((group) => settings.period(`${group}.a2`));
     const { width, dash } = settings.line('g6');
     const alpha = settings.number('g6.q4');
     const span = (color: string) => ({
@@ -142,9 +142,9 @@ export const overlays: Readonly<Record<string, Describe>> = {
   },
 
   zz: (settings, prices) => {
-    const depth = settings.int('zz.s5');
+    const depth = settings.period('zz.s5');
     const deviation = settings.number('zz.t5') / 100;
-    const backstep = settings.int('zz.u5');
+    const backstep = settings.period('zz.u5');
     return {
       caption: `ZigZag(${depth},${short(deviation)},${backstep})`,
       calculation: zigzag(prices, depth, deviation, backstep),

@@ -21,7 +21,7 @@ export function rsi(prices: HLOCDataSource, price: Series, n: number): Calculati
   const losses = smoothedMa(abs(map(changes, SelectLTZProcedure, 0)), n);
   const indData = map(divide(gains, losses), (ratio) => 100 - 100 / (ratio + 1), 0);
   // the averages run on where there are no more bars
-  indData.fill(NaN, prices.lastBarIndex + 1);
+  for (const series of [indData, gains, losses]) series.fill(NaN, prices.lastBarIndex + 1);
 
   const next = (average: number, change: number) => ((average || 0) * (n - 1) + Math.max(change, 0)) / n;
   return {

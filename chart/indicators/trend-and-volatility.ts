@@ -23,7 +23,7 @@ import { barByBar, blank, overWindow } from './rules';
 /** How strong a trend is and how much prices move, each in a pane of its own. */
 export const trendAndVolatility: Readonly<Record<string, Describe>> = {
   dmi: (settings, { highData, lowData, closeData }) => {
-    const n = settings.int('adx.a2');
+    const n = settings.period('adx.a2');
     return {
       caption: `ADX(${n})`,
       calculation: overWindow(2 * n + 2, [highData, lowData, closeData], (high, low, close) =>
@@ -39,7 +39,7 @@ export const trendAndVolatility: Readonly<Record<string, Describe>> = {
 
   /** A simple average of the true ranges. */
   atr: (settings, { highData, lowData, closeData }) => {
-    const n = settings.int('atr.a2');
+    const n = settings.period('atr.a2');
     return {
       caption: `ATR(${n})`,
       calculation: overWindow(n, [highData, lowData, closeData], (high, low, close) => {
@@ -52,7 +52,7 @@ export const trendAndVolatility: Readonly<Record<string, Describe>> = {
   },
 
   stddev: (settings) => {
-    const n = settings.int('stddev.a2');
+    const n = settings.period('stddev.a2');
     return {
       caption: `StdDev(${n})`,
       calculation: overWindow(n, [settings.price('stddev.p1')], (price) => ({
@@ -65,7 +65,7 @@ export const trendAndVolatility: Readonly<Record<string, Describe>> = {
   },
 
   chv: (settings, prices) => {
-    const [n, span] = [settings.int('chv.a2'), settings.int('chv.r5')];
+    const [n, span] = [settings.period('chv.a2'), settings.period('chv.r5')];
     const { highData, lowData } = prices;
     const [emaData, indData] = [blank(prices), blank(prices)];
     return {

@@ -15,7 +15,7 @@ export const volumes: Readonly<Record<string, Describe>> = {
   }),
 
   vroc: (settings, { volData }) => {
-    const n = settings.int('vroc.a2');
+    const n = settings.period('vroc.a2');
     return {
       caption: `VROC(${n})`,
       calculation: overWindow(n, [volData], (volume) => ({
@@ -28,7 +28,7 @@ export const volumes: Readonly<Record<string, Describe>> = {
 
   /** Whichever of the two periods is the shorter one. */
   vo: (settings, { volData }) => {
-    const periods = [settings.int('vo.l5'), settings.int('vo.m5')];
+    const periods = [settings.period('vo.l5'), settings.period('vo.m5')];
     const [short, long] = [Math.min(...periods), Math.max(...periods)];
     return {
       caption: `VO(${short}, ${long})`,
@@ -98,7 +98,7 @@ export const volumes: Readonly<Record<string, Describe>> = {
   },
 
   mfi: (settings, prices) => {
-    const n = settings.int('mfi.a2');
+    const n = settings.period('mfi.a2');
     const indData = blank(prices);
     return {
       caption: `MFI(${n})`,
@@ -129,7 +129,7 @@ export const volumes: Readonly<Record<string, Describe>> = {
   },
 
   cho: (settings, prices) => {
-    const [fast, slow] = [settings.int('cho.z5'), settings.int('cho.a6')];
+    const [fast, slow] = [settings.period('cho.z5'), settings.period('cho.a6')];
     const [adData, indData] = [blank(prices), blank(prices)];
     return {
       caption: 'CHO',
@@ -143,7 +143,7 @@ export const volumes: Readonly<Record<string, Describe>> = {
   },
 
   fi: (settings, prices) => {
-    const n = settings.int('fi.a2');
+    const n = settings.period('fi.a2');
     const isSimple = settings.int('fi.ma') === MA.SMA;
     const price = settings.price('fi.p1');
     const [ma, indData] = [blank(prices), blank(prices)];

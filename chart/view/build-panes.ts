@@ -3,7 +3,7 @@ import { periodLabel } from '../data/bar-time';
 import type { HLOCDataSource } from '../data/price-store';
 import { DrawUtils } from '../draw/constants';
 import { ChartType, chartTypeByName } from '../enums';
-import { indicators } from '../indicators/indicator-factory';
+import { addIndicator } from '../indicators/indicator-factory';
 import { ChartPropertiesTab } from '../layers/hovered-object';
 import { LineLayer } from '../layers/line-layer';
 import { VolumeLayer } from '../layers/volume-layer';
@@ -137,7 +137,7 @@ function readHeights(stored: readonly string[], count: number): number[] {
 
 function buildIndicator(pane: XYChart, key: string): void {
   const id = pane.settings.getString(`s1.${key}.w1`);
-  if (id) indicators.get(id)?.(pane, `s1.${key}`);
+  if (id) addIndicator(pane, id, `s1.${key}`);
 }
 
 function restoreZoom(pane: XYChart, path: string): void {

@@ -1,0 +1,86 @@
+// @vitest-environment jsdom
+import fc from 'fast-check';
+import { mergeLiveTick } from '../data/bars';
+import { LibraryEnvironment } from '../handle/environment';
+import { ChartIndicators } from '../handle/indicators';
+import { BrowserDebugger, Logger } from '../log/logger';
+import { defaultSettings } from '../settings/default-settings';
+import type { SettingNode } from '../settings/node';
+import { PropertiesStore } from '../settings/properties-store';
+import { FinanceChart } from '../view/finance-chart';
+import { marketPrices } from './test-indicator';
+
+const defaults = new PropertiesStore(JSON.stringify(defaultSettings));
+const ids = defaults.getStringList('s1.q');
+const error = vi.fn();
+
+beforeAll(() => {
+  Logger.setLogger(Object.assign(new BrowserDebugger(), { error }));
+  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(null);
+});
+beforeEach(() => error.mockClear());
+
+/** A chart on a page that can't draw, and what adds indicators to it. */
+function open() {
+  const chart = new FinanceChart();
+  const settings = new PropertiesStore(JSON.stringify(defaultSettings));
+  const store = marketPrices(200);
+  chart.setSettings(settings);
+  chart.setVisibleBarCount(50);
+  chart.setData(store);
+  const indicators = new ChartIndicators(
+    chart,
+    settings,
+    defaults,
+    new LibraryEnvironment().getPropertyStorage(),
+  );
+  const titles = () => indicators.shown().map((shown) => shown.getName());
+  return { chart, settings, store, indicators, titles };
+}
+
+it('shows every indicator of the settings, and its parameters', () => {
+  const { chart, indicators, titles } = open();
+  for (const id of ids) indicators.add(id);
+  chart.requestRebuild();
+  expect(titles()).toEqual([
+    ...['Alligator(8,5,3)', 'BB(20, 2)', 'ENV(14)', 'EMA(14)', 'Fractals', 'ICHI(9,26,52)', 'SAR(0.02)'],
+    ...['SMA(10)', 'ZigZag(14,0.14,14)', 'VWAP', 'DC(20)', 'PP'],
+    ...['A/D', 'AC', 'AO', 'ATR(14)', 'Bears(13)', 'Bulls(13)', 'CCI(13)', 'CHO', 'CHV(14)', 'DeM(13)'],
+    ...['DPO(21)', 'ADX(14)', 'MACD(12, 26)', 'MFI(14)', 'MTM(14)', 'OBV', 'PVI', 'RSI(14)'],
+    ...['STO %K(14, 1)', 'StdDev(14)', 'TVI', 'VOL', 'VO(9, 26)', 'VROC(14)', '%R(14)', 'FI(13)'],
+  ]);
+  expect(error).not.toHaveBeenCalled();
+});
+
+it('a damaged setting costs no more than its own indicator', () => {
+  const damages = fc.record({
+    id: fc.constantFrom(...ids),
+    item: fc.nat(),
+    part: fc.constantFrom('', '.y'),
+    value: fc.constantFrom<SettingNode>(null, 'x', '', 0, -3, 0.5, 1e9, {}, []),
+  });
+  fc.assert(
+    fc.property(damages, ({ id, item, part, value }) => {
+      const { chart, settings, store, indicators, titles } = open();
+      indicators.add('sma');
+      const { key } = indicators.add(id)!;
+      indicators.add('atr');
+      const paths = settings.collectSettingPaths(key);
+      settings.putAtPath(paths[item % paths.length] + part, value);
+
+      chart.requestRebuild();
+      chart.resize(400, 600);
+      for (const seconds of [10, 4000]) {
+        const time = store.timeStamps[store.lastBarIndex] + seconds;
+        if (mergeLiveTick(store, time, 1.1, 1)) chart.onLiveData();
+        else chart.refitPanes();
+      }
+      chart.zoom(2);
+      expect(chart.mainPane?.mainSeries).toBeTruthy();
+      expect(titles()).toEqual(expect.arrayContaining(['SMA(10)', 'ATR(14)']));
+      expect(chart.mainPane!.priceAxis.scaleMin()).toBeGreaterThan(0.5);
+      expect(error.mock.calls.filter(([text]) => text !== 'error on buildAddIndicators')).toEqual([]);
+    }),
+    { numRuns: 300 },
+  );
+});
