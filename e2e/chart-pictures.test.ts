@@ -38,6 +38,8 @@ const pictures = {
   area: 'type=3',
   'heikin-ashi': 'type=4',
   narrow: 'type=0&visible=400&bars=600&volume=1',
+  bands: 'indicator=bb&indicator=ichi&indicator=env&indicator=macd&indicator=fi',
+  marks: 'indicator=psar&indicator=fract&indicator=zz&indicator=ao&indicator=rsi',
 };
 
 for (const ratio of [1, 3]) {

@@ -37,13 +37,14 @@ export function drawPriceScale(canvas: DrawingCanvas, pane: XYChart): void {
   drawPriceBoxes(canvas, pane, { left, width: width - AXIS_LABEL_OFFSET, baseline, evenSize });
 }
 
-/** The values that get a label, some `pitch` pixels apart and never closer than prices can be. */
-function scaleValues({ priceAxis: axis, store }: XYChart, pitch: number): number[] {
+/** The values that get a label, some `pitch` pixels apart and never closer than two prices or texts can be. */
+function scaleValues({ priceAxis: axis, store, isMain, digits }: XYChart, pitch: number): number[] {
   const [top, bottom] = [axis.scaleMax(), axis.scaleMin()];
   const count = Math.min(MOST_LABELS, Math.trunc(axis.rect.height / pitch));
-  const ticks = niceStep(bottom, top, count) / store.tickSize;
+  const least = isMain ? store.tickSize : 10 ** -digits;
+  const ticks = niceStep(bottom, top, count) / least;
   // a step that is a whole number of ticks may miss it by a rounding error
-  const step = Math.ceil(ticks - 1e-6) * store.tickSize;
+  const step = Math.ceil(ticks - 1e-6) * least;
   if (!Number.isFinite(step) || step <= 0) return [];
 
   const values: number[] = [];

@@ -15,7 +15,10 @@ const inOwnPane = new Map(Object.entries({ ...oscillators, ...volumes, ...trendA
 export function addIndicator(pane: XYChart, id: string, path: string): void {
   // the values of the others would flatten the prices
   const describe = (pane.isMain ? undefined : inOwnPane.get(id)) ?? overPrices.get(id);
+  const logger = pane.chart.environment.getLogger();
+  if (!pane.isMain) logger.debug(`addAuxIndicator: ${id}`);
   if (describe) build(pane, path, describe);
+  if (!pane.isMain) logger.debug('end addAuxIndicator');
 }
 
 function build(pane: XYChart, path: string, describe: Describe): void {
@@ -24,21 +27,18 @@ function build(pane: XYChart, path: string, describe: Describe): void {
     pane.store,
   );
   const store = calculation ? new IndDataSource(pane.store, calculation, levels) : pane.store;
-  const made = layers.map(({ make, color, caption: name = caption }) => ({
-    layer: make({ pane, store, path }),
-    legend: color === undefined ? undefined : { name, color },
-  }));
+  const made = layers.map(({ make, color }) => ({ layer: make({ pane, store, path }), color }));
   pane.legendBox.title = caption;
   if (digits !== undefined) pane.digits = digits;
   scale?.(pane.priceAxis);
 
   if (!pane.isMain || made.length === 1) {
-    for (const { layer, legend } of made) pane.addLayer(layer, legend);
+    for (const { layer, color } of made) pane.addLayer(layer, color ? { name: caption, color } : undefined);
     return;
   }
   // all lines over the prices have one row of the legend
   const whole = new CompositeLayer(path.slice(path.lastIndexOf('.') + 1));
   pane.addLayer(whole, { name: caption, color: '' });
-  for (const { layer, legend } of made) whole.addSubLayer(layer, legend!.color, legend!.name);
+  for (const { layer, color = '' } of made) whole.addSubLayer(layer, color);
   whole.updateLegendValue(pane.store.lastBarIndex);
 }

@@ -20,14 +20,11 @@ export interface LayerPlan {
   make(options: Options): DataLayer;
   /** Of its values in the legend, which has none of a layer without. */
   readonly color?: string;
-  /** The indicator's own caption without. */
-  readonly caption?: string;
 }
 
-export const line = (series: string, style: LineStyle, caption?: string): LayerPlan => ({
+export const line = (series: string, style: LineStyle): LayerPlan => ({
   make: (options) => new LineLayer({ ...options, series }, () => style),
   color: style.color,
-  ...(caption !== undefined && { caption }),
 });
 
 /** A line that only guides the eye. */

@@ -88,10 +88,7 @@ export const oscillators: Readonly<Record<string, Describe>> = {
         const dataK = sma(multiply(divide(subtract(close, lowest), range), 100), slowing);
         return { dataK, dataD: sma(dataK, average) };
       }),
-      layers: [
-        line('dataK', settings.line('perc_k')),
-        line('dataD', settings.line('perc_d'), `STO %D(${average})`),
-      ],
+      layers: [line('dataK', settings.line('perc_k')), line('dataD', settings.line('perc_d'))],
     };
   },
 

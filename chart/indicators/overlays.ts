@@ -104,18 +104,19 @@ export const overlays: Readonly<Record<string, Describe>> = {
 
   al: (settings, prices) => {
     const lines = [
-      { group: 'v5', name: 'Jaws', series: 'jawData' },
-      { group: 'w5', name: 'Teeth', series: 'teethData' },
-      { group: 'x5', name: 'Lips', series: 'lipsData' },
-    ].map((jaw) => ({
-      ...jaw,
-      n: settings.period(`${jaw.group}.a2`),
-      shift: settings.period(`${jaw.group}.y5`),
+      { group: 'v5', series: 'jawData' },
+      { group: 'w5', series: 'teethData' },
+      { group: 'x5', series: 'lipsData' },
+    ].map(({ group, series }) => ({
+      series,
+      style: settings.line(group),
+      n: settings.period(`${group}.a2`),
+      shift: settings.period(`${group}.y5`),
     }));
     return {
       caption: `Alligator(${lines.map(({ shift }) => shift).join()})`,
       calculation: alligator(prices, settings.price('al.p1'), lines),
-      layers: lines.map(({ series, group, name, n }) => line(series, settings.line(group), `${name}(${n})`)),
+      layers: lines.map(({ series, style }) => line(series, style)),
     };
   },
 
@@ -133,9 +134,9 @@ export const overlays: Readonly<Record<string, Describe>> = {
       caption: `ICHI(${tenkan},${kijun},${senkou})`,
       calculation: ichimoku(prices, tenkan, kijun, senkou),
       layers: [
-        line('tenkanData', settings.line('d6'), 'Tenkan Sen'),
-        line('kijunData', settings.line('e6'), 'Kijun Sen'),
-        line('chinkouData', settings.line('f6'), 'Chinkou Span'),
+        line('tenkanData', settings.line('d6')),
+        line('kijunData', settings.line('e6')),
+        line('chinkouData', settings.line('f6')),
         crossing('spanAData', span('g6.q1'), 'spanBData', span('g6.r1')),
       ],
     };

@@ -31,8 +31,8 @@ export const trendAndVolatility: Readonly<Record<string, Describe>> = {
       ),
       layers: [
         line('adxData', settings.line('adx')),
-        line('diPlusData', settings.line('di_plus'), `DI+(${n})`),
-        line('diMinusData', settings.line('di_min'), `DI-(${n})`),
+        line('diPlusData', settings.line('di_plus')),
+        line('diMinusData', settings.line('di_min')),
       ],
     };
   },

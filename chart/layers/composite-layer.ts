@@ -10,11 +10,11 @@ export class CompositeLayer extends DataLayer {
   private readonly subLayers: DataLayer[] = [];
 
   /** The composite itself has to be in its pane by now, so that the line gets its place in the legend. */
-  addSubLayer(layer: DataLayer, color: string, name: string): void {
+  addSubLayer(layer: DataLayer, color: string): void {
     this.subLayers.push(layer);
     if (!(this.legend instanceof LegendGroup)) return;
     this.legend.visible = true;
-    layer.legend = this.legend.addEntry(name, color);
+    layer.legend = this.legend.addEntry('', color);
   }
 
   draw(canvas: DrawingCanvas, context: LayerDrawingContext): void {

@@ -1,15 +1,12 @@
 import { px } from '../draw/constants';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
 import { containsPoint } from '../draw/geometry';
-import { Paint } from '../draw/paint';
 import type { LayerOptions } from './base-box-layer';
 import { BaseBoxLayer } from './base-box-layer';
 import type { LayerDrawingContext } from './drawing-context';
 
 /** CSS pixels. */
 const SIZE = 3;
-
-const paint = new Paint();
 
 /** A dot for each value; its colour tells whether the bar closed above it. */
 export class DOTLayer extends BaseBoxLayer {
@@ -26,7 +23,7 @@ export class DOTLayer extends BaseBoxLayer {
     const closes = this.pane.store.closeData;
     const size = px(SIZE);
     const aside = Math.floor(size / 2);
-    canvas.applyPaint(paint);
+    canvas.beginShapes();
     for (const below of [true, false]) {
       canvas.setFillColor(below ? this.belowColor : this.otherColor);
       context.eachBar((bar, x) => {

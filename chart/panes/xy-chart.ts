@@ -10,12 +10,9 @@ import type { DrawingCanvas } from '../draw/drawing-canvas';
 import { Rect } from '../draw/geometry';
 import { ChartMode } from '../enums';
 import { TALayer } from '../drawings/ta-layer';
-import type { LayerOptions } from '../layers/base-box-layer';
 import { LayerDrawingContext } from '../layers/drawing-context';
 import type { HoveredObject } from '../layers/hovered-object';
 import type { DataLayer, SnappingAnchor } from '../layers/layer';
-import { LineLayer } from '../layers/line-layer';
-import type { LineStyle } from '../layers/line-style';
 import type { CursorOverlay } from '../overlays/cursor-overlay';
 import { RulerOverlay } from '../overlays/ruler-overlay';
 import type { SegmentWidth } from '../range/segment-width';
@@ -89,23 +86,6 @@ export class XYChart implements ValueRange {
     if (!legend) return;
     layer.legend = this.legendBox.addGroup(legend.name, legend.color, legend.atFront);
     layer.updateLegendValue(this.store.lastBarIndex);
-  }
-
-  /** Null when the line can't be made, which costs the pane nothing else. */
-  addLineLayer(
-    options: Omit<LayerOptions, 'pane'>,
-    style: LineStyle,
-    legend?: LegendOptions,
-  ): LineLayer | null {
-    try {
-      const layer = new LineLayer({ ...options, pane: this }, () => style);
-      this.addLayer(layer, legend);
-      return layer;
-    } catch (failure) {
-      const message = failure instanceof Error ? failure.message : String(failure);
-      this.chart.environment.getLogger().error(`addLineLayer: ${message}`);
-      return null;
-    }
   }
 
   setVisibleRange(first: number, count: number): void {
