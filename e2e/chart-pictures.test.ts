@@ -1,29 +1,6 @@
-import { expect, test as base } from '@playwright/test';
-import { execFileSync } from 'node:child_process';
-import { mkdtemp, rm } from 'node:fs/promises';
-import { tmpdir } from 'node:os';
-import { extname, join } from 'node:path';
+import { expect, test } from './chart-page';
 
-/** The engine's bare page, built once. */
-const test = base.extend<object, { folder: string }>({
-  folder: [
-    async ({}, use) => {
-      const folder = await mkdtemp(join(tmpdir(), 'chart-'));
-      execFileSync('tsx', ['chart/page/build.ts', folder]);
-      await use(folder);
-      await rm(folder, { recursive: true });
-    },
-    { scope: 'worker' },
-  ],
-});
-
-test.beforeEach(async ({ page, folder }) => {
-  await page.route('http://chart/**', (route) => {
-    const { pathname } = new URL(route.request().url());
-    return route
-      .fulfill({ path: join(folder, extname(pathname) ? pathname : 'index.html') })
-      .catch(() => route.fulfill({ status: 404 }));
-  });
+test.beforeEach(async ({ page }) => {
   // letters look different on every machine, so the pictures go without
   await page.addInitScript(() => {
     CanvasRenderingContext2D.prototype.fillText = () => undefined;

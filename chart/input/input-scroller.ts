@@ -128,7 +128,10 @@ export class InputScroller {
       return;
     }
     this.run = null;
-    if (!hitEnd) this.rest(run.start + duration, run.way.endSpeed);
+    if (hitEnd) return;
+    // what is left of the frame already belongs to the last stretch
+    this.rest(run.start + duration, run.way.endSpeed);
+    this.advance(now);
   }
 
   /** Whether the page's click belongs to a press that scrolled the chart. */

@@ -9,7 +9,7 @@ export function thumb(track: number, content: number, position: number): [left: 
   const ratio = Math.max(content / track, 1);
   const length = track / ratio;
   const right = Math.min(Math.round(Math.max(position / ratio, 0) + length), track);
-  return [Math.trunc(right - length), right];
+  return [Math.max(Math.trunc(right - length), 0), right];
 }
 
 /** Tells which part of all bars is in view, for a second after that changed. */

@@ -1,0 +1,210 @@
+import type { Page } from '@playwright/test';
+import type { IChart } from '../chart/api';
+import { expect, test as base } from './chart-page';
+
+declare const chart: IChart;
+declare const heard: unknown[][];
+/** Each text that the chart wrote and the row where it stands, the newest last. */
+declare const written: Map<string, number>;
+
+type Point = readonly [x: number, y: number];
+
+/** Fingers on the bare page, and what they find there. */
+class Hand {
+  constructor(
+    readonly page: Page,
+    private readonly send: (
+      type: 'Start' | 'Move' | 'End' | 'Cancel',
+      ...fingers: Point[]
+    ) => Promise<unknown>,
+  ) {}
+
+  press = (...fingers: Point[]) => this.send('Start', ...fingers);
+  lift = () => this.send('End');
+  cancel = () => this.send('Cancel');
+
+  /** In the time of some frames, as real fingers do. */
+  async move(from: Point[], to: Point[], frames = 8): Promise<void> {
+    for (let i = 1; i <= frames; i++) {
+      const between = (a: number, b: number) => a + ((b - a) * i) / frames;
+      await this.send(
+        'Move',
+        ...from.map(([x, y], f): Point => [between(x, to[f]![0]), between(y, to[f]![1])]),
+      );
+      await this.page.waitForTimeout(10);
+    }
+  }
+
+  async drag(from: Point, to: Point): Promise<void> {
+    await this.press(from);
+    await this.move([from], [to]);
+  }
+
+  async tap(point: Point): Promise<void> {
+    await this.press(point);
+    await this.lift();
+  }
+
+  firstBar = () => this.page.evaluate(() => chart.getVisibleLeftBar());
+  barCount = () => this.page.evaluate(() => chart.getVisibleLength());
+  heard = (name: string) => this.page.evaluate((name) => heard.filter(([event]) => event === name), name);
+
+  /** The newest text like this one and its row in device pixels. */
+  text = (like: RegExp): Promise<[text: string, row: number]> =>
+    this.page.evaluate((like) => [...written].findLast(([text]) => like.test(text)) ?? ['', NaN], like);
+}
+
+const test = base.extend<{ open: (query?: string) => Promise<Hand> }>({
+  open: async ({ page }, use) => {
+    await page.addInitScript(() => {
+      const texts = new Map<string, number>();
+      Object.assign(window, { written: texts });
+      const { fillText } = CanvasRenderingContext2D.prototype;
+      CanvasRenderingContext2D.prototype.fillText = function (text, x, y, width) {
+        texts.delete(text);
+        texts.set(text, y);
+        if (width === undefined) fillText.call(this, text, x, y);
+        else fillText.call(this, text, x, y, width);
+      };
+    });
+    const session = await page.context().newCDPSession(page);
+    await use(async (query = '') => {
+      await page.goto(`http://chart/?bars=2000&visible=60&${query}`);
+      await page.waitForFunction('window.tick');
+      return new Hand(page, (type, ...fingers) =>
+        session.send('Input.dispatchTouchEvent', {
+          type: `touch${type}`,
+          touchPoints: fingers.map(([x, y], id) => ({ x, y, id })),
+        }),
+      );
+    });
+  },
+});
+
+test.use({ viewport: { width: 390, height: 600 }, deviceScaleFactor: 3 });
+
+test('a thrown chart glides on and slows down, until a tap stops it', async ({ open, page }) => {
+  const hand = await open();
+  await hand.drag([60, 300], [260, 300]);
+  await hand.lift();
+  const released = await hand.firstBar();
+  await expect.poll(hand.firstBar).toBeLessThan(released - 5);
+
+  await hand.tap([200, 300]);
+  const stopped = await hand.firstBar();
+  await page.waitForTimeout(200);
+  // it still goes to where a whole bar begins
+  expect(Math.abs((await hand.firstBar()) - stopped)).toBeLessThanOrEqual(1);
+});
+
+test('a finger that rests before it lifts throws nothing', async ({ open, page }) => {
+  const hand = await open();
+  await hand.drag([60, 300], [260, 300]);
+  const moved = await hand.firstBar();
+  await page.waitForTimeout(150);
+  await hand.lift();
+  await page.waitForTimeout(200);
+  expect(await hand.firstBar()).toBe(moved);
+});
+
+test('two fingers zoom, and nothing is tapped when they lift', async ({ open }) => {
+  const hand = await open('deals=1');
+  const count = await hand.barCount();
+  await hand.press([180, 300], [200, 300]);
+  await hand.move(
+    [
+      [180, 300],
+      [200, 300],
+    ],
+    [
+      [150, 300],
+      [230, 300],
+    ],
+  );
+  await hand.lift();
+  const closer = await hand.barCount();
+  expect(closer).toBeLessThan(count);
+  expect((await hand.heard('onZoom')).at(-1)).toEqual(['onZoom', closer]);
+  expect(await hand.heard('onDealEdit')).toEqual([]);
+});
+
+test('the wheel zooms by a step a notch', async ({ open, page }) => {
+  const hand = await open();
+  const count = await hand.barCount();
+  await page.mouse.move(200, 300);
+  await page.mouse.wheel(0, 120);
+  await expect.poll(hand.barCount).toBeGreaterThan(count);
+  await page.mouse.wheel(0, -120);
+  await expect.poll(hand.barCount).toBe(count);
+});
+
+test('a finger pushes the crosshair over the bars, whose prices the box tells', async ({ open }) => {
+  const hand = await open('mode=POINTER');
+  const firstBar = await hand.firstBar();
+  const [time] = await hand.text(/^\d\d \w{3} \d{4}, /);
+  await hand.drag([200, 300], [140, 300]);
+  await hand.lift();
+  const [earlier] = await hand.text(/^\d\d \w{3} \d{4}, /);
+  expect(Date.parse(earlier)).toBeLessThan(Date.parse(time));
+  expect(await hand.firstBar()).toBe(firstBar);
+
+  // at the edge the chart goes on
+  await hand.drag([380, 300], [10, 300]);
+  await hand.lift();
+  expect(await hand.firstBar()).toBeLessThan(firstBar);
+});
+
+test('the ruler tells bars, points and angle', async ({ open }) => {
+  const hand = await open('mode=RULER');
+  await hand.drag([60, 300], [160, 200]);
+  await expect.poll(async () => (await hand.text(/°$/))[0]).toMatch(/^\d+ \/ [\d,]+\.\d \/ 45°$/);
+  await hand.lift();
+});
+
+test('a boundary between panes follows a finger that took hold of its handle', async ({ open }) => {
+  const hand = await open('indicator=rsi');
+  const [, row] = await hand.text(/^RSI/);
+  const boundary = row / 3 - 12;
+  await hand.tap([30, boundary]);
+  await hand.drag([160, boundary], [160, boundary - 100]);
+  await hand.lift();
+  await expect.poll(async () => (await hand.text(/^RSI/))[1]).toBeCloseTo(row - 300, -1);
+});
+
+test('a drag that the system took away leaves nothing behind', async ({ open }) => {
+  const hand = await open();
+  await hand.drag([100, 300], [200, 300]);
+  await hand.cancel();
+  const firstBar = await hand.firstBar();
+  await hand.press([300, 300]);
+  await hand.move([[300, 300]], [[303, 300]]);
+  expect(await hand.firstBar()).toBe(firstBar);
+  await hand.lift();
+});
+
+test('what lies over the chart keeps its clicks and its keys', async ({ open, page }) => {
+  const hand = await open('indicator=rsi');
+  await page.evaluate(() => {
+    const style = 'position: fixed; left: 40px; height: 40px; top:';
+    document.body.insertAdjacentHTML(
+      'beforeend',
+      `<button style="${style} 100px" onclick="heard.push(['button'])">Close</button>
+       <input style="${style} 150px" value="12" />`,
+    );
+  });
+  await page.mouse.move(200, 120);
+  await page.mouse.down();
+  await page.mouse.move(60, 120, { steps: 5 });
+  await page.mouse.up();
+  await page.mouse.click(60, 120);
+  expect(await hand.heard('button')).toHaveLength(1);
+
+  const panes = () => page.evaluate(() => chart.getIndicators().length);
+  await page.mouse.click(200, 500);
+  await page.locator('input').click();
+  await page.keyboard.press('Delete');
+  expect(await panes()).toBe(1);
+  await page.mouse.click(200, 500);
+  await page.keyboard.press('Delete');
+  expect(await panes()).toBe(0);
+});
