@@ -142,6 +142,35 @@ const named = [
   'persons',
 ] as const;
 
+/** Larger ones, in colours of their own. */
+const pictures = [
+  'default_avatar',
+  'empty_box',
+  'instruments',
+  'instruments4',
+  'kyc-middle',
+  'learn-trading-watermark',
+  'line-banner',
+  'logo',
+  'mt5',
+  'no_chart_data',
+  'ovx',
+  'password_success',
+  'provider',
+  'seminar',
+  'seminar-man',
+  'seminar-watermark',
+  'seminar-woman',
+  'seminar_success',
+  'thai-watermark',
+  'transaction_success',
+  'tutorial-banner',
+  'tutorial-banner-thai',
+  'vexoacademy',
+  'welcome',
+  'whatsapp-banner',
+] as const;
+
 const elsewhere = {
   back: 'assets/icons/icon_back.svg',
   clear: 'assets/icons/clear.svg',
@@ -149,14 +178,17 @@ const elsewhere = {
   search: 'assets/search-input/search.svg',
   close: 'assets/notification/close.svg',
   attention: 'assets/notification/warning.svg',
+  empty_folder: 'assets/empty/empty_folder.svg',
+  oops: 'assets/error/oops.svg',
 } as const;
 
-type IconName = (typeof named)[number] | keyof typeof elsewhere;
+type IconName = (typeof named | typeof pictures)[number] | keyof typeof elsewhere;
 
 /** Addresses of the common pictures. A name that is put together at run time may have none. */
 export type CommonIcons = Readonly<Record<IconName, string>> & Readonly<Record<string, string | undefined>>;
 
 export const commonIcons = {
   ...Object.fromEntries(named.map((name) => [name, `assets/icons/${name}.svg`])),
+  ...Object.fromEntries(pictures.map((name) => [name, `assets/pictures/${name}.svg`])),
   ...elsewhere,
 } as CommonIcons;
