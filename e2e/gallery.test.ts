@@ -173,3 +173,11 @@ test('a toast goes when it is tapped', async ({ page }) => {
   await toast.click();
   await expect(toast).toHaveCount(0, { timeout: 1500 });
 });
+
+test('a destroyed chart gives its memory back', async ({ page }) => {
+  const canvas = page.locator('kx-gallery-small-charts canvas').first();
+  const width = () => canvas.evaluate((element: HTMLCanvasElement) => element.width);
+  expect(await width()).toBeGreaterThan(100);
+  await page.getByRole('button', { name: 'Destroy the charts' }).click();
+  expect(await width()).toBe(1);
+});

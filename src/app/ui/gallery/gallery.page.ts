@@ -4,6 +4,7 @@ import { FieldsSection } from './fields.section';
 import { FiguresSection } from './figures.section';
 import { ListsSection } from './lists.section';
 import { ModalsSection } from './modals.section';
+import { SmallChartsSection } from './small-charts.section';
 import { StatesSection } from './states.section';
 
 /** Every component in its states, for the eye and for the browser tests. */
@@ -33,6 +34,7 @@ export class GalleryPage {
   protected readonly sections: { name: string; component: Type<unknown> }[] = [
     { name: 'Figures', component: FiguresSection },
     { name: 'Lists and frames', component: ListsSection },
+    { name: 'Small charts', component: SmallChartsSection },
     { name: 'Fields', component: FieldsSection },
     { name: 'States', component: StatesSection },
     { name: 'Dialogs', component: ModalsSection },

@@ -1,5 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { DetailComponent } from '../lists/detail.component';
+import { ListStateComponent } from '../lists/list-state.component';
 import { EmptyComponent } from '../status/empty.component';
 import { ErrorComponent } from '../status/error.component';
 import { InfoSectionComponent } from '../status/info-section.component';
@@ -15,10 +17,12 @@ const severities = ['success', 'error', 'warn', 'info'] as const;
   selector: 'kx-gallery-states',
   imports: [
     CopyClipboardComponent,
+    DetailComponent,
     EmptyComponent,
     ErrorComponent,
     InfoSectionComponent,
     IonButton,
+    ListStateComponent,
     LoaderComponent,
     NotificationComponent,
   ],
@@ -39,6 +43,15 @@ const severities = ['success', 'error', 'warn', 'info'] as const;
         header="Verify yourself to deposit money"
       />
       <kx-copy-clipboard text="GB82WEST12345698765432" />
+    </div>
+    <div class="mt-4 grid grid-cols-1 gap-4 sm:grid-cols-2">
+      <kx-list-state emptyText="utils.no-data" [rows]="[]"><ng-template>Rows</ng-template></kx-list-state>
+      <kx-list-state [rows]="[1, 2]">
+        <ng-template>
+          <kx-detail label="orders.dialog.volume">100</kx-detail>
+          <kx-detail label="positions.dialog.netProfit">+ 1 234.50</kx-detail>
+        </ng-template>
+      </kx-list-state>
     </div>
     <div class="mt-4 flex flex-wrap gap-2">
       @for (severity of severities; track severity) {

@@ -13,7 +13,7 @@ import { SheetHandleComponent } from './sheet-handle.component';
   template: `
     <kx-sheet-handle />
     <kx-calendar
-      class="min-h-0 overflow-auto"
+      class="min-h-0 overflow-auto min-[992px]:mx-auto min-[992px]:w-[50vh]"
       [dateOnly]="!showTimePicker()"
       [maxDate]="maxDate()"
       [minDate]="minDate()"

@@ -93,8 +93,7 @@ export class ModalService {
   async dismissAll(): Promise<void> {
     for (;;) {
       const modal = await this.controller.getTop();
-      if (!modal || StaticModalKeys.includes(modal.id)) return;
-      await modal.dismiss();
+      if (!modal || StaticModalKeys.includes(modal.id) || !(await modal.dismiss())) return;
     }
   }
 

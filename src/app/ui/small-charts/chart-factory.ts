@@ -16,12 +16,16 @@ import {
   Tooltip,
 } from 'chart.js';
 import dataLabels from 'chartjs-plugin-datalabels';
+import { readCssVariable } from './read-css-variable';
 
 export { color } from 'chart.js/helpers';
 
 // whoever imports this file loads the charting library: only screens that draw small charts do
 Chart.register(LineController, LineElement, PointElement, BarController, BarElement, DoughnutController);
 Chart.register(ArcElement, CategoryScale, LinearScale, Filler, Legend, Tooltip);
+
+Chart.defaults.font.family = readCssVariable(window, '--font-sans') ?? 'sans-serif';
+Chart.defaults.color = readCssVariable(window, '--color-medium') ?? 'gray';
 
 /** Values are written beside their points unless the configuration switches `datalabels` off. */
 export function createCanvasChart(
