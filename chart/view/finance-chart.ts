@@ -1,8 +1,7 @@
 import { isMobileMode } from '../axes/axis-font';
 import { TimeAxis } from '../axes/time-axis';
-import { drawTimeScale } from '../axes/time-scale';
 import type { HLOCDataSource } from '../data/price-store';
-import { devicePixelRatio, DrawUtils, scaleConstants } from '../draw/constants';
+import { devicePixelRatio, scaleConstants } from '../draw/constants';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
 import { ChartDrawMode, ChartMode, ChartType } from '../enums';
 import type { CorporateChartEvents } from '../handle/corporate-events';
@@ -62,13 +61,9 @@ export class FinanceChart implements ChartView, RangeView {
   /** Hears of a tapped event. */
   eventShowHandler: ((event: { id: string; type: string }) => void) | null = null;
 
-  private readonly picture = new ChartPicture(this.canvas);
+  private readonly picture = new ChartPicture(this);
   private readonly input: ChartInput;
   private historyLoader: HistoryLoader | null = null;
-  private contentChanged = true;
-  private overlaysChanged = false;
-  private frame = 0;
-  private destroyed = false;
 
   constructor() {
     this.element.className = 'omx-chart';
@@ -324,8 +319,7 @@ export class FinanceChart implements ChartView, RangeView {
         this.storeNumber('b', 'e', this.range.requestedCount);
       }
       this.range.updateScrollRange();
-      this.contentChanged = true;
-      this.draw();
+      this.picture.draw();
       return this.range.requestedCount;
     } catch (failure) {
       this.environment.getLogger().error('FC - onResize', failure);
@@ -406,62 +400,31 @@ export class FinanceChart implements ChartView, RangeView {
   }
 
   destroy(): void {
-    this.destroyed = true;
-    cancelAnimationFrame(this.frame);
     this.input.destroy();
-    this.picture.release();
-    this.canvas.width = this.canvas.height = 1;
+    this.picture.destroy();
     this.settings.clearCache();
   }
 
   // Drawing
 
-  /** All of the picture has to be drawn again. */
   invalidate(): void {
-    this.contentChanged = true;
-    this.requestRedraw();
+    this.picture.invalidate();
   }
 
-  /** What follows the pointer has to be drawn again. */
   requestRedraw(): void {
-    this.overlaysChanged = true;
-    this.requestFrame();
+    this.picture.requestRedraw();
   }
 
-  /** Something moves by itself. */
   requestFrame(): void {
-    if (!this.frame && !this.destroyed) this.frame = requestAnimationFrame((now) => this.onFrame(now));
+    this.picture.requestFrame();
   }
 
-  private onFrame(now: number): void {
-    this.frame = 0;
+  /** Moves what moves by itself; runs in each frame, before it is drawn. */
+  advance(now: number): void {
     this.input.advance(now);
-    if (this.overlaysChanged) this.draw();
   }
 
-  private draw(): void {
-    this.overlaysChanged = false;
-    if (!this.mainPane) return;
-    this.picture.draw(
-      this.contentChanged,
-      (canvas) => this.drawContent(canvas),
-      (canvas) => this.drawOverlays(canvas),
-    );
-    this.contentChanged = false;
-  }
-
-  private drawContent(canvas: DrawingCanvas): void {
-    const { width, height } = this.canvas;
-    canvas.beginShapes();
-    canvas.setFillColor(this.settings.getSettingColor('g.j.c1'));
-    canvas.fillRect(width - DrawUtils.PRICE_AXIS_WIDTH, 0, DrawUtils.PRICE_AXIS_WIDTH, height);
-    canvas.fillRect(0, height - DrawUtils.TIME_AXIS_HEIGHT, width, DrawUtils.TIME_AXIS_HEIGHT);
-    drawTimeScale(canvas, this, this.store?.period ?? 1);
-    const panes = this.allPanes;
-    panes.forEach((pane, i) => pane.drawContent(canvas, i === panes.length - 1));
-  }
-
-  private drawOverlays(canvas: DrawingCanvas): void {
+  drawOverlays(canvas: DrawingCanvas): void {
     for (const pane of this.allPanes) pane.drawOverlays(canvas, !pane.isMain || this.legendShown);
     this.input.draw(canvas);
   }

@@ -1,54 +1,109 @@
+import { drawTimeScale } from '../axes/time-scale';
+import { DrawUtils } from '../draw/constants';
 import { createCanvas, DrawingCanvas } from '../draw/drawing-canvas';
+import type { FinanceChart } from './finance-chart';
 
 /**
- * The picture on the page's canvas. What moves with the pointer lies over the rest of it, which is kept, so that a
- * moving pointer costs one copy of an image. While the content itself changes in every frame, nothing is kept.
+ * Draws the chart, once a frame at most. What moves with the pointer lies over the rest of the picture, which is kept,
+ * so that a moving pointer costs one copy of an image. While the rest changes too, nothing is kept.
  */
 export class ChartPicture {
   private readonly canvas: DrawingCanvas;
   private kept: { element: HTMLCanvasElement; canvas: DrawingCanvas } | null = null;
   private keptIsCurrent = false;
+  private contentChanged = true;
+  private overlaysChanged = false;
+  private frame = 0;
+  private destroyed = false;
 
-  constructor(private readonly element: HTMLCanvasElement) {
+  constructor(private readonly chart: FinanceChart) {
     // each frame goes straight to the screen, which takes half of the work off the page's thread
-    this.canvas = new DrawingCanvas(element, { alpha: false, desynchronized: true });
+    this.canvas = new DrawingCanvas(chart.canvas, { alpha: false, desynchronized: true });
+    document.addEventListener('visibilitychange', this.onVisibilityChange);
+  }
+
+  /** All of the picture has to be drawn again. */
+  invalidate(): void {
+    this.contentChanged = true;
+    this.requestRedraw();
+  }
+
+  /** What follows the pointer has to be drawn again. */
+  requestRedraw(): void {
+    this.overlaysChanged = true;
+    this.requestFrame();
+  }
+
+  /** Something moves by itself. */
+  requestFrame(): void {
+    if (!this.frame && !this.destroyed) this.frame = requestAnimationFrame((now) => this.onFrame(now));
   }
 
   resize(width: number, height: number): void {
     this.canvas.setWidth(width);
     this.canvas.setHeight(height);
     this.release();
+    this.contentChanged = true;
   }
 
-  draw(
-    contentChanged: boolean,
-    drawContent: (canvas: DrawingCanvas) => void,
-    drawOverlays: (canvas: DrawingCanvas) => void,
-  ): void {
-    if (contentChanged) {
+  draw(): void {
+    this.overlaysChanged = false;
+    if (!this.chart.mainPane) return;
+    if (this.contentChanged) {
       this.keptIsCurrent = false;
-      drawContent(this.canvas);
+      this.drawContent(this.canvas);
     } else {
       this.canvas.beginShapes();
-      this.canvas.getContext()?.drawImage(this.keep(drawContent), 0, 0);
+      this.canvas.getContext()?.drawImage(this.keep(), 0, 0);
     }
-    drawOverlays(this.canvas);
+    this.contentChanged = false;
+    this.chart.drawOverlays(this.canvas);
+  }
+
+  destroy(): void {
+    this.destroyed = true;
+    cancelAnimationFrame(this.frame);
+    document.removeEventListener('visibilitychange', this.onVisibilityChange);
+    this.release();
+    this.canvas.setWidth(1);
+    this.canvas.setHeight(1);
+  }
+
+  /** The screen may have lost the picture while the page was away. */
+  private readonly onVisibilityChange = () => this.invalidate();
+
+  private onFrame(now: number): void {
+    this.frame = 0;
+    this.chart.advance(now);
+    if (this.overlaysChanged) this.draw();
+  }
+
+  private drawContent(canvas: DrawingCanvas): void {
+    const { allPanes, settings, store } = this.chart;
+    const { width, height } = this.chart.canvas;
+    const { PRICE_AXIS_WIDTH, TIME_AXIS_HEIGHT } = DrawUtils;
+    canvas.beginShapes();
+    canvas.setFillColor(settings.getSettingColor('g.j.c1'));
+    canvas.fillRect(width - PRICE_AXIS_WIDTH, 0, PRICE_AXIS_WIDTH, height);
+    canvas.fillRect(0, height - TIME_AXIS_HEIGHT, width, TIME_AXIS_HEIGHT);
+    drawTimeScale(canvas, this.chart, store?.period ?? 1);
+    allPanes.forEach((pane, i) => pane.drawContent(canvas, i === allPanes.length - 1));
+  }
+
+  private keep(): HTMLCanvasElement {
+    if (!this.kept) {
+      const element = createCanvas(this.chart.canvas.width, this.chart.canvas.height);
+      this.kept = { element, canvas: new DrawingCanvas(element) };
+    }
+    if (!this.keptIsCurrent) this.drawContent(this.kept.canvas);
+    this.keptIsCurrent = true;
+    return this.kept.element;
   }
 
   /** Gives the memory of the kept picture back; some browsers wait long before they do. */
-  release(): void {
+  private release(): void {
     if (this.kept) this.kept.element.width = this.kept.element.height = 1;
     this.kept = null;
     this.keptIsCurrent = false;
-  }
-
-  private keep(drawContent: (canvas: DrawingCanvas) => void): HTMLCanvasElement {
-    if (!this.kept) {
-      const element = createCanvas(this.element.width, this.element.height);
-      this.kept = { element, canvas: new DrawingCanvas(element) };
-    }
-    if (!this.keptIsCurrent) drawContent(this.kept.canvas);
-    this.keptIsCurrent = true;
-    return this.kept.element;
   }
 }
