@@ -8,7 +8,7 @@ import { defaultSettings } from '../settings/default-settings';
 import type { SettingNode } from '../settings/node';
 import { PropertiesStore } from '../settings/properties-store';
 import { FinanceChart } from '../view/finance-chart';
-import { marketPrices } from './test-indicator';
+import { indicatorData, marketPrices } from './test-indicator';
 
 const defaults = new PropertiesStore(JSON.stringify(defaultSettings));
 const ids = defaults.getStringList('s1.q');
@@ -21,10 +21,9 @@ beforeAll(() => {
 beforeEach(() => error.mockClear());
 
 /** A chart on a page that can't draw, and what adds indicators to it. */
-function open() {
+function open(store = marketPrices(200)) {
   const chart = new FinanceChart();
   const settings = new PropertiesStore(JSON.stringify(defaultSettings));
-  const store = marketPrices(200);
   chart.setSettings(settings);
   chart.setVisibleBarCount(50);
   chart.setData(store);
@@ -50,6 +49,34 @@ it('shows every indicator of the settings, and its parameters', () => {
     ...['STO %K(14, 1)', 'StdDev(14)', 'TVI', 'VOL', 'VO(9, 26)', 'VROC(14)', '%R(14)', 'FI(13)'],
   ]);
   expect(error).not.toHaveBeenCalled();
+});
+
+it('levels that nobody knows yet do not flatten the prices', () => {
+  const { chart, indicators } = open(marketPrices(8));
+  indicators.add('pp');
+  chart.requestRebuild();
+  expect(chart.mainPane!.priceAxis.scaleMin()).toBeGreaterThan(1);
+});
+
+it.each([
+  ['bb', 'indData2', 0, 5],
+  ['ichi', 'kijunData', 0, 2],
+  ['psar', 'sarData', 1, 3],
+  ['fract', 'upData', -6, 3],
+])('%s is under the pointer where it is drawn', (id, series, below, miss) => {
+  const { chart, store, indicators } = open();
+  indicators.add(id);
+  chart.resize(400, 600);
+  chart.requestRebuild();
+  chart.scrollToBar(store.placeholderCount + 100, false);
+  const pane = chart.mainPane!;
+  const [layer] = pane.layers;
+  const values = indicatorData(id, store).getSeries(series)!;
+  const bar = values.findIndex((value, i) => i > pane.firstBar + 20 && !Number.isNaN(value));
+  const [x, y] = [pane.timeAxis.barToX(bar), pane.priceAxis.valueToY(values[bar])];
+  const at = (dx: number, dy: number) => layer.hitTest(bar, bar, bar + 1, x + dx, y + dy);
+  expect(at(0, below)).toEqual({ indicatorKey: `${id}0` });
+  expect(at(-miss - 2, below)).toBeNull();
 });
 
 it('a damaged setting costs no more than its own indicator', () => {

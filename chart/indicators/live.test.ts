@@ -26,8 +26,8 @@ const events = fc.array(
 type Session = typeof events extends fc.Arbitrary<infer T> ? T : never;
 
 /** Plays the events as the chart's view does, and answers with the indicator as it is in the end. */
-function play(id: string, prices: HLOCDataSource, session: Session): IndDataSource {
-  let data = indicatorData(id, prices);
+function play(prices: HLOCDataSource, session: Session, make: () => IndDataSource): IndDataSource {
+  let data = make();
   const tick = (change: number, seconds: number, volume: number) => {
     const bar = prices.lastBarIndex;
     const price = prices.closeData[bar] + change / 1e5;
@@ -43,7 +43,7 @@ function play(id: string, prices: HLOCDataSource, session: Session): IndDataSour
       const market = { period: 60, digits: 5, price: 1.1 };
       const until = prices.timeStamps[prices.placeholderCount] - 3600;
       prependBars(prices, bars(market, event.olderBars, seeded(event.olderBars), until));
-      data = indicatorData(id, prices);
+      data = make();
     }
   }
   tick(10, 60, 1);
@@ -60,73 +60,54 @@ function expectSame(actual: Series, expected: Series, what: string): void {
   if (at >= 0) expect.fail(`${what} at ${at}: ${actual[at]} instead of ${expected[at]}`);
 }
 
+/** The newest bars alone, and one more than `back` of them. */
+function newest(prices: HLOCDataSource, back: number): HLOCDataSource {
+  const last = prices.lastBarIndex;
+  const column = (series: Series) => series.slice(last - back, last + 1);
+  const few = new HLOCDataSource(prices.period, prices.digits, prices.tickSize, console);
+  const columns = {
+    time: column(prices.timeStamps),
+    open: column(prices.openData),
+    high: column(prices.highData),
+    low: column(prices.lowData),
+    close: column(prices.closeData),
+    volume: column(prices.volData),
+  };
+  fillStore(few, columns, false);
+  return few;
+}
+
 /** Their averages know no more than so many bars before a live price. */
 const windows: Record<string, number> = { macd: 52, vo: 26, dmi: 30 };
 /** What they once said of a bar stays, whatever prices it still gets. */
-const final = ['psar', 'fract'];
+const lasting = ['psar', 'fract'];
 
-describe.each(Object.keys(computed))('%s after any session', (id) => {
-  it('is as long as the prices, and a second look at the same price changes nothing', () => {
-    fc.assert(
-      fc.property(events, (session) => {
-        const prices = marketPrices(200);
-        const data = play(id, prices, session);
-        for (const name of data.seriesNames()) {
-          const before = [...data.getSeries(name)!];
-          data.update();
-          expect(data.getSeries(name)).toEqual(before);
-          expect(before.length).toBe(prices.length);
-        }
-      }),
-      { numRuns: 20 },
-    );
+it.each<[id: string, settings: Record<string, number>]>([
+  ...Object.keys(computed).map((id): [string, Record<string, number>] => [id, {}]),
+  ['stoh', { 'perc_k.a2': 5, 'perc_k.j2': 5, 'perc_d.a2': 5 }],
+  ['vwap', { 'vwap.ti': 1 }],
+  ['fi', { 'fi.ma': 1 }],
+  ['zz', { 'zz.s5': 4, 'zz.u5': 9 }],
+])('%s %j after any session is what a chart opened at that moment shows', (id, settings) => {
+  const property = fc.property(events, (session) => {
+    const prices = marketPrices(200);
+    const data = play(prices, session, () => indicatorData(id, prices, settings));
+    const shown = data.seriesNames().map((name) => [...data.getSeries(name)!]);
+    data.update();
+    expect(data.seriesNames().map((name) => data.getSeries(name))).toEqual(shown);
+    expect(data.length).toBe(prices.length);
+    if (lasting.includes(id)) return;
+
+    const seen = windows[id] ? newest(prices, windows[id]) : prices;
+    const opened = indicatorData(id, seen, settings);
+    data.seriesNames().forEach((name, i) => {
+      const [from, until] = windows[id]
+        ? [prices.lastBarIndex, prices.lastBarIndex + 1]
+        : [prices.placeholderCount, prices.length];
+      const shift = seen.lastBarIndex - prices.lastBarIndex;
+      const expected = opened.getSeries(name)!.slice(from + shift, until + shift);
+      expectSame(shown[i].slice(from, until), expected, name);
+    });
   });
-
-  if (windows[id]) {
-    it('has the value that the last bars alone give', () => {
-      fc.assert(
-        fc.property(events, (session) => {
-          const prices = marketPrices(200);
-          const data = play(id, prices, session);
-          const last = prices.lastBarIndex;
-          const window = (series: Series) => series.slice(last - windows[id], last + 1);
-          const few = new HLOCDataSource(60, 5, 1e-5, console);
-          const { timeStamps, openData, highData, lowData, closeData, volData } = prices;
-          fillStore(
-            few,
-            {
-              time: window(timeStamps),
-              open: window(openData),
-              high: window(highData),
-              low: window(lowData),
-              close: window(closeData),
-              volume: window(volData),
-            },
-            false,
-          );
-          const expected = indicatorData(id, few);
-          for (const name of data.seriesNames()) {
-            const value = data.getSeries(name)![last];
-            expectSame([value], [expected.getSeries(name)![few.lastBarIndex]], name);
-          }
-        }),
-        { numRuns: 20 },
-      );
-    });
-  } else if (!final.includes(id)) {
-    it('is what a chart opened at that moment shows', () => {
-      fc.assert(
-        fc.property(events, (session) => {
-          const prices = marketPrices(200);
-          const data = play(id, prices, session);
-          const opened = indicatorData(id, prices);
-          for (const name of data.seriesNames()) {
-            const real = (series: Series) => series.slice(prices.placeholderCount);
-            expectSame(real(data.getSeries(name)!), real(opened.getSeries(name)!), name);
-          }
-        }),
-        { numRuns: 20 },
-      );
-    });
-  }
+  fc.assert(property, { numRuns: 30 });
 });

@@ -37,12 +37,12 @@ export function parabolicSar(prices: HLOCDataSource, step: number, most: number)
     const [ahead, behind] = trend === 1 ? [highData[bar], lowData[bar]] : [lowData[bar], highData[bar]];
     const extended = trend * (ahead - extremes[before]) > 0;
     const extreme = extended ? ahead : extremes[before];
+    const speed = extended ? Math.min(speeds[before] + step, most) : speeds[before];
     const sar = sarData[before] + speeds[before] * (extremes[before] - sarData[before]);
     const turned = trend * (behind - sar) <= 0;
     sarData[bar] = turned ? extreme : sar;
     loc2[bar] = turned ? -trend : trend;
     extremes[bar] = turned ? behind : extreme;
-    speeds[bar] =
-      turned || !extended ? (turned ? step : speeds[before]) : Math.min(speeds[before] + step, most);
+    speeds[bar] = turned ? step : speed;
   });
 }
