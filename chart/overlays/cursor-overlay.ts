@@ -11,6 +11,8 @@ import { orderIcon } from './order-icon';
 /** The crosshair. Its column runs down through the panes below. */
 export class CursorOverlay {
   shown = false;
+  /** Something under the pointer has to be read without lines through it. */
+  isCovered = false;
   cursorX = 0;
   /** NaN while the pointer is over another pane. */
   cursorY = NaN;
@@ -19,7 +21,7 @@ export class CursorOverlay {
   constructor(protected readonly pane: XYChart) {}
 
   draw(canvas: DrawingCanvas): void {
-    if (!this.shown) return;
+    if (!this.shown || this.isCovered) return;
     const { pane, cursorX, cursorY } = this;
     const { chart, settings } = pane;
     const colors = { box: settings.getSettingColor('g.j.e9'), text: settings.getSettingColor('g.j.f1') };

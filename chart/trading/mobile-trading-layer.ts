@@ -92,6 +92,21 @@ export class MobileTradingLayer extends TradingLayer<MobileLabel> {
       .map((label) => ({ row: priceAxis.valueToY(label.getPrice(), label.side), fixed: true }));
     const boxes = [...items, ...current];
     const rows = spreadBoxes(boxes, height, rect.top + height / 2, rect.bottom - height / 2);
+
+    // a value of the scale that a box would cut in two goes
+    canvas.beginShapes();
+    canvas.setFillColor(settings.getSettingColor('g.j.c1'));
+    for (const tick of priceAxis.tickPositions) {
+      const isCut = rows.some((row, i) => i < items.length && Math.abs(row - tick) < height);
+      if (!isCut || current.some(({ row }) => Math.abs(row - tick) < height)) continue;
+      canvas.fillRect(
+        priceAxis.rect.left + DrawUtils.AXIS_LABEL_OFFSET,
+        tick - height / 2,
+        rect.width,
+        height,
+      );
+    }
+
     items.forEach(({ label }, i) => {
       const colors = { box: label.color, text: '#fff' };
       const look = { outlined: label.object.isOrder(), centred: true, price: label.price };

@@ -2,7 +2,9 @@ import { additionalPriceLabels, lastPriceLabel, mainPriceLabels } from '../axes/
 import { periodLabel } from '../data/bar-time';
 import type { HLOCDataSource } from '../data/price-store';
 import { DrawUtils } from '../draw/constants';
-import { ChartType, chartTypeByName } from '../enums';
+import { ChartPeriod, ChartType, chartTypeByName } from '../enums';
+import { CorporateActionsLayer } from '../events/corporate-actions-layer';
+import { CorporateActionsMobileLayer } from '../events/corporate-actions-mobile-layer';
 import { addIndicator } from '../indicators/indicator-factory';
 import { ChartPropertiesTab } from '../layers/hovered-object';
 import { LineLayer } from '../layers/line-layer';
@@ -31,6 +33,7 @@ export function buildMainPane(chart: FinanceChart, store: HLOCDataSource): MainX
   if (store.period > 0) addInstruments(pane);
   if (!isSinglePrices) addMainSeries(pane, chart.chartType);
   addHeader(pane);
+  addEvents(pane);
   pane.priceLabels.push(...mainPriceLabels(pane));
   if (isSinglePrices && hasLastPrice) pane.priceLabels.push(lastPriceLabel(pane));
   return pane;
@@ -92,6 +95,15 @@ function addInstruments(pane: MainXYChart): void {
     pane.addLayer(layer, { name: `${symbol}(${periodLabel(store.period)})`, color });
     pane.priceLabels.push(...additionalPriceLabels(pane, symbol, side));
   });
+}
+
+/** Dividends, splits and earnings show on daily bars, and away from phones on longer ones too. */
+function addEvents(pane: MainXYChart): void {
+  const period = Math.abs(pane.store.period);
+  if (!pane.chart.isMobileMode && period >= ChartPeriod.D1) pane.addLayer(new CorporateActionsLayer(pane));
+  if (pane.chart.isMobileMode && period === ChartPeriod.D1) {
+    pane.addLayer(new CorporateActionsMobileLayer(pane));
+  }
 }
 
 /** The instrument and the period, on top of the legend. */
