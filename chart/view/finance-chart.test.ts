@@ -1,59 +1,10 @@
 // @vitest-environment jsdom
-import { fillStore, mergeLiveTick, prependBars } from '../data/bars';
-import { HLOCDataSource } from '../data/price-store';
+import { mergeLiveTick, prependBars } from '../data/bars';
 import { ChartType } from '../enums';
-import { ChartEnvironment, MapPropertyStorage } from '../handle/environment';
 import { defaultSettings } from '../settings/default-settings';
 import type { SettingObject } from '../settings/node';
-import { PropertiesStore } from '../settings/properties-store';
-import { FinanceChart } from './finance-chart';
-
-const MINUTE = 60;
-const errors: string[] = [];
-const logger = {
-  debug: () => undefined,
-  trace: () => undefined,
-  info: () => undefined,
-  error: (text: string) => void errors.push(text),
-  exception: () => undefined,
-};
-
-class TestEnvironment extends ChartEnvironment {
-  readonly storage = new MapPropertyStorage();
-  override getLogger = () => logger;
-  override getPropertyStorage = () => this.storage;
-}
-
-function bars(count: number, first = 100) {
-  const time = Array.from({ length: count }, (_, i) => (first + i) * MINUTE);
-  const price = time.map((_, i) => 10 + (i % 7));
-  return { time, open: price, high: price.map((value) => value + 1), low: price, close: price };
-}
-
-/** A chart of 640 x 400 px whose drawing nobody sees; `frames` are those it asked for. */
-function chart(own: SettingObject = {}, period = 1) {
-  const frames: FrameRequestCallback[] = [];
-  vi.stubGlobal('requestAnimationFrame', (frame: FrameRequestCallback) => frames.push(frame));
-  vi.stubGlobal('cancelAnimationFrame', () => undefined);
-  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(null);
-  errors.length = 0;
-
-  const view = new FinanceChart();
-  const environment = new TestEnvironment();
-  const settings = new PropertiesStore(JSON.stringify(defaultSettings));
-  settings.updateFrom(new PropertiesStore(JSON.stringify(own)));
-  const store = new HLOCDataSource(period, 2, 0.01, logger);
-  fillStore(store, bars(500), false);
-  view.setEnvironment(environment);
-  view.resize(640, 400);
-  view.setSettings(settings);
-  const visible = view.setVisibleBarCount(60);
-  view.setData(store);
-  view.scrollToBar(store.lastBarIndex + 1 - visible, false);
-  const drawn = () => frames.splice(0).forEach((frame) => frame(0));
-  drawn();
-  return { view, settings, store, frames, drawn, storage: environment.storage };
-}
+import type { FinanceChart } from './finance-chart';
+import { bars, chart, errors, MINUTE } from './test-chart';
 
 const rsi = { ...((defaultSettings['s1'] as SettingObject)['rsi'] as SettingObject) };
 const withPanes = (heights: string[]): SettingObject => ({
