@@ -1,4 +1,5 @@
 import { createFeatureSelector, createSelector } from '@ngrx/store';
+import { MarginMethod } from '@sdk/trading/enums';
 import { selectPositionsState } from '../positions/selectors';
 import { liveStats } from './model';
 import type { AccountsState } from './reducer';
@@ -19,6 +20,11 @@ export const selectCurrentAccountStats = createSelector(
   selectAccountStats,
   selectCurrentAccountId,
   (stats, id) => stats.get(id ?? 0),
+);
+/** Whether the client trades with his own money alone, not on margin. */
+export const selectIsCashAccount = createSelector(
+  selectCurrentAccountStats,
+  (stats) => stats?.marginMethod === MarginMethod.AMM_CASH,
 );
 export const selectCurrentAccountCurrencyDigits = createSelector(
   selectCurrentAccount,

@@ -12,9 +12,9 @@ const { CATEGORY, COUNTRY, TANDIX } = InstrumentSearchFilterKind;
 
 it('asks for all chosen categories and countries, and for copy trading only when it is named', () => {
   const chips: InstrumentSearchFilterEntry[] = [
-    { id: 'c1', type: CATEGORY, category: InstrumentCategory.CATEGORY_FOREX },
-    { id: 'gb', type: COUNTRY, code: 'gb', searchCode: 'UK' },
-    { id: 'c2', type: CATEGORY, category: InstrumentCategory.CATEGORY_STOCK },
+    { id: 'c1', type: CATEGORY, text: '', category: InstrumentCategory.CATEGORY_FOREX },
+    { id: 'gb', type: COUNTRY, text: '', code: 'gb', searchCode: 'UK' },
+    { id: 'c2', type: CATEGORY, text: '', category: InstrumentCategory.CATEGORY_STOCK },
     { id: 't', type: TANDIX, value: false },
   ];
   const request = searchRequest('eur', new Map(chips.map((chip) => [chip.id, chip])), 50, 50);

@@ -21,10 +21,17 @@ export enum InstrumentSearchFilterKind {
   TANDIX = 'c',
 }
 
-export type InstrumentSearchFilterEntry = { readonly id: string; readonly text?: string } & (
-  | { readonly type: InstrumentSearchFilterKind.CATEGORY; readonly category: InstrumentCategory }
+export type InstrumentSearchFilterEntry = { readonly id: string } & (
+  | {
+      readonly type: InstrumentSearchFilterKind.CATEGORY;
+      /** A translation key. */
+      readonly text: string;
+      readonly category: InstrumentCategory;
+    }
   | {
       readonly type: InstrumentSearchFilterKind.COUNTRY;
+      /** The country's name in the app's language. */
+      readonly text: string;
       /** In lower case. */
       readonly code: string;
       /** The country's name as the server searches it. */
@@ -32,6 +39,15 @@ export type InstrumentSearchFilterEntry = { readonly id: string; readonly text?:
     }
   | { readonly type: InstrumentSearchFilterKind.TANDIX; readonly value: boolean }
 );
+
+type EntryOf<Kind extends InstrumentSearchFilterKind> = Extract<InstrumentSearchFilterEntry, { type: Kind }>;
+
+/** How each kind is asked for: categories by id only, and one entry at most for copy trading. */
+export interface ChosenFilters {
+  [InstrumentSearchFilterKind.CATEGORY]: readonly string[];
+  [InstrumentSearchFilterKind.COUNTRY]: readonly EntryOf<InstrumentSearchFilterKind.COUNTRY>[];
+  [InstrumentSearchFilterKind.TANDIX]: EntryOf<InstrumentSearchFilterKind.TANDIX> | undefined;
+}
 
 export type SearchFilter = FilterChips<InstrumentSearchFilterEntry>;
 
@@ -61,12 +77,12 @@ export interface InstrumentSearchRow {
 export type FlagTable = Readonly<Record<string, { readonly code: string }>>;
 
 export function searchRows(
-  instruments: readonly InstrumentBrief[] | undefined,
+  instruments: readonly InstrumentBrief[],
   feeds: ReadonlyMap<number, Feed>,
   selected: Selection,
   countries: FlagTable,
 ): InstrumentSearchRow[] {
-  return (instruments ?? []).flatMap((one) =>
+  return instruments.flatMap((one) =>
     (one.feedIds ?? []).map((id) => {
       const feed = feeds.get(id);
       return {

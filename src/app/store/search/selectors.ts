@@ -1,8 +1,8 @@
-import { createFeatureSelector, createSelector } from '@ngrx/store';
+import { createFeatureSelector, createSelector, type Selector } from '@ngrx/store';
 import type { InstrumentBrief } from '@sdk/instruments/instrument';
 import { selectFeeds } from '../feeds/selectors';
 import { chipsOfType } from '../filter-chips';
-import { type FlagTable, InstrumentSearchFilterKind, searchRows } from './model';
+import { type ChosenFilters, type FlagTable, InstrumentSearchFilterKind, searchRows } from './model';
 import type { InstrumentSearchState } from './reducer';
 
 export const selectInstrumentSearchState =
@@ -21,7 +21,7 @@ export const selectUserHistorySearchResults = createSelector(
   (state) => state.userHistorySearchResults,
 );
 
-// Rows show flags, which the caller's table of countries names.
+// Rows show flags, which the caller's table of countries names. A list that isn't loaded has none.
 export const selectSearchResults = (countries: FlagTable) => selectRows((state) => state.results, countries);
 export const selectHistorySearchResults = (countries: FlagTable) =>
   selectRows((state) => state.userHistorySearchResults, countries);
@@ -36,13 +36,13 @@ const selectRows = (
     createSelector(selectInstrumentSearchState, list),
     createSelector(selectInstrumentSearchState, (state) => state.selected),
     selectFeeds,
-    (instruments, selected, feeds) => searchRows(instruments, feeds, selected, countries),
+    (instruments, selected, feeds) => instruments && searchRows(instruments, feeds, selected, countries),
   );
 
 const selectChips = <Kind extends InstrumentSearchFilterKind>(kind: Kind) =>
   createSelector(selectSearchFilter, (filter) => chipsOfType(filter, kind));
 
-const chipsByType = {
+const chipsByType: { [Kind in InstrumentSearchFilterKind]: Selector<object, ChosenFilters[Kind]> } = {
   [InstrumentSearchFilterKind.CATEGORY]: createSelector(
     selectChips(InstrumentSearchFilterKind.CATEGORY),
     (chips) => chips.map(({ id }) => id),
@@ -53,6 +53,6 @@ const chipsByType = {
     ([chip]) => chip,
   ),
 };
-/** The ids of the chosen categories, the chosen countries, or the one chip for copy trading. */
-export const selectSearchFilterByType = <Kind extends InstrumentSearchFilterKind>(kind: Kind) =>
-  chipsByType[kind];
+export const selectSearchFilterByType = <Kind extends InstrumentSearchFilterKind>(
+  kind: Kind,
+): Selector<object, ChosenFilters[Kind]> => chipsByType[kind];

@@ -12,6 +12,8 @@ export interface ModalRequest extends ModalBehavior {
   classes: readonly (string | undefined)[];
   /** Whether the result comes as soon as the modal starts to close, or once it has gone. */
   resultWhen: 'closing' | 'closed';
+  /** Gets the modal as it opens, so that its opener can close it. */
+  opened?: (modal: HTMLIonModalElement) => void;
 }
 
 /** The one way in which dialogs open, whichever service offers them. */
@@ -26,6 +28,7 @@ export class ModalOpener {
     props,
     classes,
     resultWhen,
+    opened,
     ...behavior
   }: ModalRequest): Observable<Result | undefined> {
     return defer(async () => {
@@ -36,6 +39,7 @@ export class ModalOpener {
         ...behavior,
       });
       modal.addEventListener('ionModalWillPresent', () => this.name(modal), { once: true });
+      opened?.(modal);
       void modal.present();
       const closing = resultWhen === 'closing' ? modal.onWillDismiss<Result>() : modal.onDidDismiss<Result>();
       return (await closing).data;

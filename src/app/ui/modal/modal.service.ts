@@ -123,6 +123,7 @@ const own = [
   'maxDate',
 ];
 
-function kitOptions(options: ModalOptions): ModalBehavior {
+/** What of a caller's options is for the kit. */
+export function kitOptions(options: ModalOptions): ModalBehavior {
   return Object.fromEntries(Object.entries(options).filter(([name]) => !own.includes(name)));
 }

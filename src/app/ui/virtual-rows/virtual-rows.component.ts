@@ -5,10 +5,12 @@ import {
   Directive,
   type ElementRef,
   TemplateRef,
+  computed,
   contentChild,
   effect,
   inject,
   input,
+  output,
   viewChildren,
 } from '@angular/core';
 import { injectVirtualizer } from '@tanstack/angular-virtual';
@@ -65,6 +67,8 @@ export class VirtualRowsComponent<Item> {
   readonly estimatedHeight = input(48);
   /** Rows kept beyond the visible ones. */
   readonly overscan = input(10);
+  /** The last row is about to come into view. */
+  readonly endReached = output();
 
   protected readonly rowTemplate = contentChild.required<VirtualRowDirective<Item>>(VirtualRowDirective);
   private readonly drawn = viewChildren<ElementRef<HTMLElement>>('row');
@@ -77,7 +81,14 @@ export class VirtualRowsComponent<Item> {
     getItemKey: (index) => this.key()(this.items()[index]!) || index,
   }));
 
+  /** The number of rows once the last of them is drawn; 0 before. */
+  private readonly lastDrawn = computed(() => {
+    const count = this.items().length;
+    return this.virtualizer.getVirtualItems().at(-1)?.index === count - 1 ? count : 0;
+  });
+
   constructor() {
+    effect(() => this.lastDrawn() && this.endReached.emit());
     effect(() => this.drawn().forEach((row) => this.virtualizer.measureElement(row.nativeElement)));
   }
 }

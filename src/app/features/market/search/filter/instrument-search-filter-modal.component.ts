@@ -1,0 +1,119 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Observable } from 'rxjs';
+import { AppService } from '@core/app.service';
+import { stopEvent } from '@core/stop-event';
+import { COMMON_ICONS } from '@core/tokens';
+import { InstrumentCategory } from '@sdk/instruments/instrument';
+import { type InstrumentSearchFilterEntry, InstrumentSearchFilterKind } from '@store/search/model';
+import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { BackButtonComponent } from '@ui/back/back-button.component';
+import { ChipsFilterComponent, type FilterChip } from '@ui/chips-filter/chips-filter.component';
+import { HeaderComponent } from '@ui/header/header.component';
+import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
+import { ModalOpener } from '@ui/modal/modal-opener';
+import { ModalSize } from '@ui/modal/modal-options';
+import { InstrumentSearchCountriesComponent } from './instrument-search-countries.component';
+import { InstrumentSearchFilterService } from './instrument-search-filter.service';
+
+const { CATEGORY, COUNTRY, TANDIX } = InstrumentSearchFilterKind;
+
+const categories = [
+  InstrumentCategory.CATEGORY_FOREX,
+  InstrumentCategory.CATEGORY_STOCK,
+  InstrumentCategory.CATEGORY_FUTURE,
+  InstrumentCategory.CATEGORY_PRECIOUS_METALS,
+  InstrumentCategory.CATEGORY_ETF,
+  InstrumentCategory.CATEGORY_INDEX,
+  InstrumentCategory.CATEGORY_OIL,
+].map(
+  (category) =>
+    ({
+      id: `instruments-category-${category}`,
+      type: CATEGORY,
+      text: `instruments.category.${category}`,
+      category,
+    }) satisfies InstrumentSearchFilterEntry,
+);
+const copyTradingEntry = { id: 'instruments-copy-trading', type: TANDIX, value: true } as const;
+
+interface CategoryChip extends FilterChip {
+  /** None stands for all categories. */
+  entry?: (typeof categories)[number];
+}
+
+@Component({
+  selector: 'kx-instrument-search-filter-modal',
+  imports: [
+    BackButtonComponent,
+    ChipsFilterComponent,
+    HeaderComponent,
+    IonIcon,
+    IonToggle,
+    LoggerPopDirective,
+    ProcessingActionDirective,
+    TranslatePipe,
+  ],
+  templateUrl: './instrument-search-filter-modal.component.html',
+  host: { class: 'ion-page bg-surface' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class InstrumentSearchFilterModalComponent {
+  protected readonly service = inject(InstrumentSearchFilterService);
+  protected readonly icons = inject(COMMON_ICONS);
+  protected readonly offersCopyTrading = inject(AppService).getJurisdiction() === 'BZ';
+  private readonly modals = inject(ModalController);
+  private readonly opener = inject(ModalOpener);
+
+  protected readonly filters = toSignal(this.service.filters$);
+  protected readonly countries = toSignal(this.service.filterByType$(COUNTRY), { requireSync: true });
+  protected readonly copyTrading = toSignal(this.service.filterByType$(TANDIX));
+  private readonly chosenIds = toSignal(this.service.filterByType$(CATEGORY), { requireSync: true });
+  protected readonly chosenCategories = computed(() => this.chosenIds().map((id) => ({ id })));
+  protected readonly categories = computed((): CategoryChip[] => [
+    { text: 'tandix.filter.time.all', static: true, selected: !this.chosenIds().length },
+    ...categories.map((entry) => ({
+      text: entry.text,
+      static: true,
+      selected: this.chosenIds().includes(entry.id),
+      entry,
+    })),
+  ]);
+
+  protected toggleCategory({ entry, selected }: CategoryChip): void {
+    if (!entry) this.service.removeFilters(this.chosenCategories());
+    else if (selected) this.service.removeFilters([entry]);
+    else this.service.updateFilters([entry]);
+  }
+
+  protected readonly chooseCountries = (): Observable<unknown> =>
+    this.opener.open({
+      load: () => InstrumentSearchCountriesComponent,
+      classes: ['kx-modal', ModalSize.EIGHTY],
+      resultWhen: 'closed',
+    });
+
+  protected switchCopyTrading(isOn: boolean): void {
+    if (isOn) this.service.updateFilters([copyTradingEntry]);
+    else this.service.removeFilters([copyTradingEntry]);
+  }
+
+  protected reset(event: Event, entries: readonly Pick<InstrumentSearchFilterEntry, 'id'>[]): void {
+    stopEvent(event);
+    this.service.removeFilters(entries);
+  }
+
+  protected resetAll(event: Event): void {
+    stopEvent(event);
+    this.service.removeAllFilters();
+  }
+
+  protected close(event: Event): void {
+    stopEvent(event);
+    void this.modals.dismiss();
+  }
+}
