@@ -46,7 +46,7 @@ const remoteConfig: RemoteConfig = {
   getString: fallback,
   getValue: fallback,
 };
-const chat: ChatWidget = { setLogin: nothing, setJurisdiction: nothing };
+const chat: ChatWidget = { hide: nothing, show: nothing, setLogin: nothing, setJurisdiction: nothing };
 const push: PushNotifications = {
   isNotificationEnabledAndVisible: () => of(false),
   registerOnPushNotificationProvider: done,

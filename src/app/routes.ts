@@ -88,7 +88,11 @@ export const routes: Routes = [
   later(AppRoutes.POSITIONS, { canActivate: [authGuard] }),
   later(AppRoutes.ORDERS, { canActivate: [authGuard] }),
   later(AppRoutes.HISTORY, { canActivate: [authGuard] }),
-  later(AppRoutes.CHART, { canActivate: [startGuard] }),
+  {
+    path: AppRoutes.CHART,
+    canActivate: [startGuard],
+    loadChildren: () => import('@features/market/chart/chart.routes').then(({ chartRoutes }) => chartRoutes),
+  },
   later(AppRoutes.MEMBER_AREA, { canActivate: [authGuard] }),
   later(AppRoutes.MORE, { canActivate: [startGuard] }),
   later(AppRoutes.VEXOADVISING, { canActivate: [authGuard, advisingTagGuard] }),

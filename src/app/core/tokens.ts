@@ -86,8 +86,10 @@ export interface AttributionService {
 }
 export const ATTRIBUTION = new InjectionToken<AttributionService>('apps-flyer-analytics-service-token');
 
-/** Who the client is to the support chat. */
+/** The support chat: who the client is to it, and whether its button is there. */
 export interface ChatWidget {
+  hide(): void;
+  show(): void;
   setLogin(login: string): void;
   setJurisdiction(jurisdiction: string): void;
 }

@@ -1,7 +1,6 @@
 import { createAction, props } from '@ngrx/store';
 import type { AddedIndicator, IndicatorSettings, SettingValue } from '@chart-api';
-import type { ChartBlock } from '@sdk/charts/history-block';
-import type { ChartSettings, ChartSettingsMap, HistoryRequest } from './model';
+import type { ChartSettings, ChartSettingsMap, HistoryRequest, ReceivedBlock } from './model';
 
 export const loadChartData = createAction(
   '[Chart] load history data',
@@ -9,7 +8,7 @@ export const loadChartData = createAction(
 );
 export const chartDataReceived = createAction(
   '[Chart] on history data received',
-  props<{ chartData: ChartBlock }>(),
+  props<{ chartData: ReceivedBlock }>(),
 );
 export const clearChartData = createAction('[Chart] clear data on destroy component');
 

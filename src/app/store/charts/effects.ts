@@ -41,9 +41,9 @@ export const loadHistory$ = createEffect(
           selectOnce(selectSource(historyData)),
           timeout({ first: PATIENCE, with: () => of(null) }),
           switchMap((source) => (source ? load(historyData, source) : of(noBars(historyData, 0)))),
+          map((block) => chartDataReceived({ chartData: { ...block, requestedId: historyData.blockId } })),
         ),
       ),
-      map((chartData) => chartDataReceived({ chartData })),
     );
   },
   { functional: true },

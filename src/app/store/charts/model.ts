@@ -44,6 +44,12 @@ export interface HistoryRequest {
   frameMinutes: number;
 }
 
+/** A block as the answer to a request. */
+export interface ReceivedBlock extends ChartBlock {
+  /** What was asked for; 0: the newest. An answer to a failed request has another `blockId`. */
+  requestedId: number;
+}
+
 /** Answers a request that has failed: the chart goes on without older bars. */
 export const noBars = (request: HistoryRequest, datasourceId: number): ChartBlock => ({
   blockId: 1,

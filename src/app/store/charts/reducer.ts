@@ -1,5 +1,4 @@
 import { createReducer, on } from '@ngrx/store';
-import type { ChartBlock } from '@sdk/charts/history-block';
 import { withoutKeys } from '../maps';
 import * as Chart from './actions';
 import {
@@ -8,6 +7,7 @@ import {
   DEFAULT,
   defaultChartSettings,
   type IndicatorMap,
+  type ReceivedBlock,
   withIndicatorValue,
   withSettings,
 } from './model';
@@ -17,7 +17,7 @@ export interface ChartState {
   settings: ChartSettingsMap;
   /** Null until they have been read from the local database. */
   indicators: IndicatorMap | null;
-  lastReceivedChartData: ChartBlock | null;
+  lastReceivedChartData: ReceivedBlock | null;
 }
 
 const initial: ChartState = {

@@ -9,8 +9,9 @@ import { TranslatePipe } from '@ngx-translate/core';
   template: `
     <button
       type="button"
-      class="flex size-touch items-center justify-center rounded-control active:bg-pressed disabled:opacity-50"
+      class="flex size-touch items-center justify-center rounded-control active:bg-pressed disabled:opacity-50 aria-pressed:bg-primary-wash aria-pressed:text-primary"
       [attr.aria-label]="label() | translate"
+      [attr.aria-pressed]="pressed()"
       [disabled]="disabled()"
     >
       <ion-icon aria-hidden="true" class="kx-icon" [class]="iconClass()" [color]="color()" [src]="icon()" />
@@ -26,4 +27,6 @@ export class IconButtonComponent {
   readonly color = input<string>();
   readonly iconClass = input('');
   readonly disabled = input(false);
+  /** For a button that switches something on and off. */
+  readonly pressed = input<boolean>();
 }

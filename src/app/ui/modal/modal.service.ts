@@ -14,7 +14,7 @@ import { MODAL_CONFIG, type ModalBehavior, type ModalOptions, StaticModalKeys } 
 export class ModalService {
   readonly modalConfig = inject(MODAL_CONFIG);
   private readonly controller = inject(ModalController);
-  private readonly opener = inject(ModalOpener);
+  protected readonly opener = inject(ModalOpener);
 
   showFullScreenModal<Result>(
     options: ModalOptions & { component: Type<unknown> },

@@ -1,0 +1,78 @@
+import type { IChartHistoryLoader, IChartHistoryRequest } from '@chart-api';
+import type { Store } from '@ngrx/store';
+import { defer, filter, type Observable } from 'rxjs';
+import type { Logger } from '@core/log/logger.service';
+import { minutesToTimeframe } from '@sdk/charts/timeframes';
+import { loadChartData } from '@store/charts/actions';
+import type { ReceivedBlock } from '@store/charts/model';
+import { selectLastReceivedChartData } from '@store/charts/selectors';
+import type { ChartSource } from './chart-source';
+
+/** The bars of one chart: the newest block to begin with, and older ones whenever the engine wants them. */
+export class ChartHistory implements IChartHistoryLoader {
+  private oldest: ReceivedBlock | undefined;
+  private request: IChartHistoryRequest | undefined;
+
+  constructor(
+    private readonly store: Store,
+    private readonly logger: Logger,
+    private readonly source: ChartSource,
+    private readonly minutes: number,
+  ) {}
+
+  /** Gives the newest block, and hands on older ones for as long as it is subscribed. */
+  load(): Observable<ReceivedBlock> {
+    return defer(() => {
+      this.ask(0);
+      return this.store.select(selectLastReceivedChartData);
+    }).pipe(
+      filter((block) => block !== null),
+      filter((block) => this.isOurs(block) && (this.oldest ? this.handOn(block) : this.begin(block))),
+    );
+  }
+
+  readonly loadMore = (_: number, request: IChartHistoryRequest): void => {
+    const { previousBlockId } = this.oldest ?? {};
+    if (!previousBlockId) {
+      request.reject();
+      return;
+    }
+    this.request = request;
+    this.logger.debug(`CHART load more data. blockId: ${previousBlockId}`);
+    this.ask(previousBlockId);
+  };
+
+  private ask(blockId: number): void {
+    this.logger.debug(`CHART load block ${blockId}`);
+    const { symbol: instrument, feedId } = this.source;
+    const { timeFrame: timeframe, frameCount } = minutesToTimeframe(this.minutes);
+    const historyData = { instrument, feedId, blockId, timeframe, frameCount, frameMinutes: this.minutes };
+    this.store.dispatch(loadChartData({ historyData }));
+  }
+
+  /** Answers that come late belong to a chart that was here before. */
+  private isOurs({ instrument, datasourceId, timeframeMinutes }: ReceivedBlock): boolean {
+    const { symbol, datasource } = this.source;
+    return instrument === symbol && datasourceId === datasource.id && timeframeMinutes === this.minutes;
+  }
+
+  private begin(block: ReceivedBlock): boolean {
+    if (block.requestedId !== 0) return false;
+    this.oldest = block;
+    return true;
+  }
+
+  private handOn(block: ReceivedBlock): false {
+    const { oldest, request } = this;
+    if (!request || block.requestedId !== oldest?.previousBlockId) return false;
+    this.request = undefined;
+    if (block.blockId === block.requestedId) {
+      this.oldest = block;
+      request.resolve(block);
+    } else {
+      // it failed: the next scroll asks again
+      request.reject();
+    }
+    return false;
+  }
+}

@@ -1,0 +1,181 @@
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import type { IChart } from '@chart-api';
+import { Store } from '@ngrx/store';
+import { TranslatePipe } from '@ngx-translate/core';
+import {
+  combineLatest,
+  debounceTime,
+  distinctUntilChanged,
+  filter,
+  finalize,
+  map,
+  merge,
+  Observable,
+  Subject,
+  switchMap,
+  tap,
+  timer,
+} from 'rxjs';
+import { LOGGER } from '@core/tokens';
+import { selectCurrentAccountId } from '@store/accounts/selectors';
+import { changeChartZoom, clearChartData } from '@store/charts/actions';
+import type { ReceivedBlock } from '@store/charts/model';
+import { selectChartSettingsForSymbol } from '@store/charts/selectors';
+import { clearChartEvents, findChartEvents } from '@store/events/actions';
+import { loadOrders } from '@store/orders/actions';
+import { loadPositions } from '@store/positions/actions';
+import { QuoteHold } from '@store/quotes/quote-hold';
+import { LoaderComponent } from '@ui/status/loader.component';
+import { chartTypeIndexOf } from '../chart-keys';
+import { ChartStoreService } from '../chart-store.service';
+import { CHART_ELEMENT, ChartApiService } from '../engine/chart-api.service';
+import { ChartModalService } from '../modals/chart-modal.service';
+import { chartBuilder } from './chart-builder';
+import { ChartHistory } from './chart-history';
+import { type ChartSource, type InstrumentWithFeed, isSameSource, sourceFinder } from './chart-source';
+import { corporateEvents } from './corporate-events';
+import { livePrices } from './live-prices';
+import { tradingObjects } from './trading-objects';
+
+/** After the last change of the chart's size, and after the last step of a zoom. */
+const RESIZE_REST_MS = 300;
+const ZOOM_REST_MS = 400;
+const TRANSFER_DELAY_MS = 1000;
+
+/** The chart of an instrument: bars and live prices, the client's deals and orders, and the company's events. */
+@Component({
+  selector: 'kx-chart',
+  imports: [LoaderComponent, TranslatePipe],
+  template: `
+    <div class="relative size-full" [id]="elementId">
+      @if (isPreparing()) {
+        <!-- takes no room from the chart, which measures itself when it is built -->
+        <kx-loader class="absolute inset-0 m-auto" />
+      }
+    </div>
+    @if (hasNoHistory()) {
+      <p role="status" class="absolute inset-x-0 top-3 text-center text-sm text-medium">
+        {{ 'chart.misc.no-history' | translate }}
+      </p>
+    }
+  `,
+  host: { class: 'relative block' },
+  providers: [ChartModalService],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChartComponent {
+  readonly InstrumentFeed = input.required<InstrumentWithFeed>();
+  /** With each new value the client's deals and orders are drawn anew. */
+  readonly ForceTradingQuotesRedraw = input<unknown>();
+
+  private readonly api = inject(ChartApiService);
+  private readonly store = inject(Store);
+  private readonly logger = inject(LOGGER);
+  private readonly chartStore = inject(ChartStoreService);
+  private readonly prices = new QuoteHold();
+  private readonly zooms = new Subject<{ symbol: string; zoomValue: number }>();
+  private readonly redraw$ = toObservable(this.ForceTradingQuotesRedraw);
+
+  private readonly build = chartBuilder((zoom) => this.zooms.next(zoom));
+  private readonly livePrices = livePrices();
+  private readonly tradingObjects = tradingObjects();
+  private readonly corporateEvents = corporateEvents();
+
+  protected readonly elementId = CHART_ELEMENT;
+  protected readonly isPreparing = toSignal(this.api.chartPreparing$);
+  protected readonly hasNoHistory = signal(false);
+
+  constructor() {
+    const ready$ = this.chartStore.connectionReady$;
+    const charts$ = toObservable(this.InstrumentFeed).pipe(
+      switchMap(sourceFinder()),
+      distinctUntilChanged(isSameSource),
+      switchMap((source) =>
+        // after a lost connection the bars have a hole: the chart begins anew
+        combineLatest([this.minutesOf(source), ready$]).pipe(
+          switchMap(([minutes]) => this.show(source, minutes)),
+        ),
+      ),
+    );
+    const accounts$ = ready$.pipe(
+      switchMap(() => this.store.select(selectCurrentAccountId)),
+      tap((accountId) => {
+        // a guest has none
+        if (!accountId) return;
+        this.store.dispatch(loadPositions({ accountId }));
+        this.store.dispatch(loadOrders(accountId));
+      }),
+    );
+    const sizes$ = sizeChanges(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement).pipe(
+      debounceTime(RESIZE_REST_MS),
+      tap(() => this.api.fill()),
+    );
+    merge(charts$, accounts$, sizes$).pipe(takeUntilDestroyed()).subscribe();
+
+    // a zoom that is still at rest when the screen closes is kept too
+    this.zooms
+      .pipe(takeUntilDestroyed(), debounceTime(ZOOM_REST_MS))
+      .subscribe((zoom) => this.store.dispatch(changeChartZoom(zoom)));
+  }
+
+  private minutesOf({ symbol }: ChartSource): Observable<number> {
+    return this.store.select(selectChartSettingsForSymbol({ symbol })).pipe(
+      map(({ timeframeMinutes }) => timeframeMinutes),
+      distinctUntilChanged(),
+    );
+  }
+
+  /** One chart, from the request for its bars until the next one takes its place. */
+  private show(source: ChartSource, minutes: number): Observable<unknown> {
+    const { symbol, feedId, datasource } = source;
+    this.logger.debug(`CHART instrument: ${symbol}--${feedId}--${datasource.id}, tf: ${minutes}`);
+    const history = new ChartHistory(this.store, this.logger, source, minutes);
+    return history.load().pipe(
+      tap((newest) => {
+        this.hasNoHistory.set(newest.time.length === 0);
+        this.store.dispatch(findChartEvents({ symbol }));
+        this.prices.replace([{ symbol, feedId }]);
+      }),
+      switchMap((newest) =>
+        this.build(source, newest, history).pipe(switchMap((chart) => this.feed(chart, source, newest))),
+      ),
+      finalize(() => this.clear()),
+    );
+  }
+
+  private feed(chart: IChart, source: ChartSource, newest: ReceivedBlock): Observable<unknown> {
+    const { symbol } = source;
+    const lastBar = newest.time.at(-1) ?? 0;
+    const type$ = this.store.select(selectChartSettingsForSymbol({ symbol })).pipe(
+      map(({ chartType }) => chartTypeIndexOf(chartType)),
+      distinctUntilChanged(),
+    );
+    return merge(
+      this.livePrices(source).pipe(
+        // the store still has the price of an earlier visit, which is no part of the newest bar
+        filter(({ time }, index) => index > 0 || time >= lastBar),
+        tap(({ time, price, volume }) => chart.updateLiveData(time, price, 0, volume)),
+      ),
+      // in place: built anew from its first bars, the chart would lose all that have come since
+      type$.pipe(tap((type) => chart.changeChartType(type))),
+      this.corporateEvents(chart, type$),
+      this.redraw$.pipe(switchMap(() => this.tradingObjects(chart, symbol))),
+      timer(TRANSFER_DELAY_MS).pipe(tap(() => this.chartStore.transferIndicatorsFromStorage(chart))),
+    );
+  }
+
+  private clear(): void {
+    this.api.destroyApi();
+    this.store.dispatch(clearChartData());
+    this.store.dispatch(clearChartEvents());
+    this.hasNoHistory.set(false);
+  }
+}
+
+const sizeChanges = (element: HTMLElement) =>
+  new Observable<void>((changes) => {
+    const observer = new ResizeObserver(() => changes.next());
+    observer.observe(element);
+    return () => observer.disconnect();
+  });

@@ -1,0 +1,23 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { AppRoutes } from '@core/app-routes';
+import { NavigateBackComponent, type NavigateBackModel } from '@ui/back/navigate-back.component';
+
+/** Names the screen that the chart was opened from, as the address tells it. */
+@Component({
+  selector: 'kx-chart-navigate-back',
+  imports: [NavigateBackComponent],
+  template: `<kx-navigate-back [data]="back()" />`,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChartNavigateBackComponent {
+  private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
+  protected readonly back = computed((): NavigateBackModel => {
+    const route = this.query().get('from') || AppRoutes.WATCHLISTS;
+    return {
+      text: 'components.app.pathTo' + route.charAt(0).toUpperCase() + route.slice(1),
+      defaultRoute: route,
+    };
+  });
+}
