@@ -3,5 +3,10 @@ import { defineConfig } from 'vitest/config';
 // The programs beside the app, and whatever of the app needs no framework. `ng test` runs all of src.
 export default defineConfig({
   resolve: { tsconfigPaths: true },
-  test: { globals: true, include: ['{broker,chart,bench}/**/*.test.ts'] },
+  test: {
+    globals: true,
+    // a limit against hanging, not a measure: CI machines differ, and so does their load
+    testTimeout: 30_000,
+    include: ['{broker,chart,bench}/**/*.test.ts'],
+  },
 });
