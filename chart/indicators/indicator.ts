@@ -42,15 +42,13 @@ export class IndicatorSettings {
 
   /** A count of bars. */
   period(item: string): number {
-    const count = this.int(item);
-    if (count < 1) throw new Error(`Setting ${this.at(item)} is no period`);
-    return count;
+    return this.bounded(item, this.int(item), 1);
   }
 
   number(item: string): number {
     const value = this.settings.getSettingDouble(this.at(item));
     if (value === null) throw new Error(`Setting ${this.at(item)} is no number`);
-    return value;
+    return this.bounded(item, value, 0);
   }
 
   /** The price series that the item chooses. */
@@ -81,6 +79,12 @@ export class IndicatorSettings {
 
   fill(group: string): Fill {
     return { color: this.color(`${group}.u3`), alpha: this.number(`${group}.q4`) };
+  }
+
+  /** Whoever edits the setting keeps to its bounds. Values from elsewhere could take the prices out of view. */
+  private bounded(item: string, value: number, lowest: number): number {
+    const { b2 = lowest, c2 = Infinity } = this.settings.getObject(this.at(item)) ?? {};
+    return Math.min(Math.max(value, Number(b2)), Number(c2));
   }
 
   private at(item: string): string {
