@@ -119,8 +119,12 @@ export class InputHandler {
       this.listener.onPointerMove(motion);
     },
     touchend: (event) => {
-      this.endPress(this.touchMotion(event, event.changedTouches), event.targetTouches.length > 0);
-      this.releaseTouches(event);
+      try {
+        this.endPress(this.touchMotion(event, event.changedTouches), event.targetTouches.length > 0);
+      } finally {
+        // also when the page fails on the tap that it was told of
+        this.releaseTouches(event);
+      }
     },
     touchcancel: (event) => {
       this.isPressed = this.moved = false;

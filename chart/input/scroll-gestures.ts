@@ -59,7 +59,7 @@ export class ScrollGestures implements Gestures {
   drop(event: MotionEvent): void {
     const { chart, scroller } = this.parts;
     this.held = null;
-    chart.mainPane?.trading?.onPointerUp(event.x, event.y);
+    chart.mainPane?.trading.onPointerUp(event.x, event.y);
     scroller.onDragEnd(event);
     chart.setCursor('default');
   }
@@ -68,7 +68,7 @@ export class ScrollGestures implements Gestures {
     const { chart, scroller } = this.parts;
     this.held = null;
     this.pinchDistance = 0;
-    chart.mainPane?.trading?.onPointerCancel();
+    chart.mainPane?.trading.onPointerCancel();
     scroller.cancel(event);
   }
 

@@ -10,8 +10,8 @@ export async function buildPage(folder: string, readable = false): Promise<void>
     buildEngine(join(folder, 'chartapi'), readable),
     cp(join(import.meta.dirname, 'index.html'), join(folder, 'index.html')),
     build({
-      entryPoints: [join(import.meta.dirname, 'page.ts')],
-      outfile: join(folder, 'page.js'),
+      entryPoints: ['page.ts', 'terminal.ts'].map((file) => join(import.meta.dirname, file)),
+      outdir: folder,
       bundle: true,
       sourcemap: readable && 'inline',
       tsconfig: join(import.meta.dirname, '../../tsconfig.chart.json'),

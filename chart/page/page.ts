@@ -66,7 +66,7 @@ function show(chart: IChart): void {
     const at = (share: number) => (price * (1 + share / 100)).toFixed(market.digits);
     chart.updateOrder('9007199254740993', true, true, at(-0.5), 0.1);
     chart.updateOrder('9007199254740995', false, false, at(-0.8), 2);
-    chart.updateDeal('9007199254740997', true, at(0.2), '-12.50', '0.5', at(0.9), null, '35.00', '', 'USD');
+    chart.updateDeal('9007199254740997', true, at(0.2), '-12.50', '0.5', at(0.3), null, '35.00', '', 'USD');
   }
   globalThis.tick = (change = (random() - 0.5) * price * 1e-3, seconds = 1) => {
     price += change;
