@@ -64,6 +64,17 @@ export class DrawingCanvas {
     this.context?.restore();
   }
 
+  /** Leaves the canvas as it was, also when drawing fails half-way. */
+  isolate(draw: () => void): void {
+    const { openSaves } = this;
+    this.save();
+    try {
+      draw();
+    } finally {
+      while (this.openSaves > openSaves) this.restore();
+    }
+  }
+
   translate(dx: number, dy: number): void {
     this.context?.translate(dx, dy);
   }

@@ -17,6 +17,7 @@ import type { CursorOverlay } from '../overlays/cursor-overlay';
 import { RulerOverlay } from '../overlays/ruler-overlay';
 import type { SegmentWidth } from '../range/segment-width';
 import type { PropertiesStore } from '../settings/properties-store';
+import { drawStep } from '../view/draw-step';
 import type { FinanceChart } from '../view/finance-chart';
 import { LegendBox } from './legend-box';
 import { drawPlotArea } from './plot-area';
@@ -172,7 +173,7 @@ export class XYChart implements ValueRange {
   protected drawLayers(canvas: DrawingCanvas, context: LayerDrawingContext): void {
     for (const layer of this.layers) {
       context.setScale(this.priceAxis, layer.getAxisIndex());
-      layer.draw(canvas, context);
+      drawStep(this.chart, canvas, 'onDraw', () => layer.draw(canvas, context));
     }
   }
 

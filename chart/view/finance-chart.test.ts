@@ -107,3 +107,19 @@ it('no size is no reason to fail', () => {
   expect([view.resize(0, 400), view.resize(640, 0)]).toEqual([20, 20]);
   expect(view.canvas.width).toBe(640);
 });
+
+it('what fails to draw costs no more than itself', () => {
+  const { view, drawn } = chart();
+  const [first, ...others] = view.mainPane!.layers;
+  vi.spyOn(first, 'draw').mockImplementation(() => {
+    throw new Error('damaged');
+  });
+  const draws = others.map((layer) => vi.spyOn(layer, 'draw'));
+  view.invalidate();
+  drawn();
+  expect(errors).toEqual(['onDraw']);
+  expect(draws.length).toBeGreaterThan(0);
+  for (const draw of draws) expect(draw).toHaveBeenCalledOnce();
+  view.invalidate();
+  expect(drawn).not.toThrow();
+});

@@ -1,6 +1,7 @@
 import { drawTimeScale } from '../axes/time-scale';
 import { DrawUtils } from '../draw/constants';
 import { createCanvas, DrawingCanvas } from '../draw/drawing-canvas';
+import { drawStep } from './draw-step';
 import type { FinanceChart } from './finance-chart';
 
 /**
@@ -57,7 +58,7 @@ export class ChartPicture {
       this.canvas.getContext()?.drawImage(this.keep(), 0, 0);
     }
     this.contentChanged = false;
-    this.chart.drawOverlays(this.canvas);
+    drawStep(this.chart, this.canvas, 'onDraw', () => this.chart.drawOverlays(this.canvas));
   }
 
   destroy(): void {
@@ -86,8 +87,11 @@ export class ChartPicture {
     canvas.setFillColor(settings.getSettingColor('g.j.c1'));
     canvas.fillRect(width - PRICE_AXIS_WIDTH, 0, PRICE_AXIS_WIDTH, height);
     canvas.fillRect(0, height - TIME_AXIS_HEIGHT, width, TIME_AXIS_HEIGHT);
-    drawTimeScale(canvas, this.chart, store?.period ?? 1);
-    allPanes.forEach((pane, i) => pane.drawContent(canvas, i === allPanes.length - 1));
+    const { chart } = this;
+    drawStep(chart, canvas, 'drawXAxis', () => drawTimeScale(canvas, chart, store?.period ?? 1));
+    allPanes.forEach((pane, i) =>
+      drawStep(chart, canvas, 'onDraw', () => pane.drawContent(canvas, i === allPanes.length - 1)),
+    );
   }
 
   private keep(): HTMLCanvasElement {
