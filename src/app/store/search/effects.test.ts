@@ -84,6 +84,21 @@ describe('the search for instruments', () => {
     expect(state()).toBe(before);
   });
 
+  it('asks again after a login for a page that was lost with the connection', () => {
+    store.dispatch(Search.searchInstruments({ searchCriteria: 'a' }));
+    answers[0]!.complete();
+    store.dispatch(clientReady({ isGuest: true, login: '', hostname: '' }));
+    answers[1]!.next(page(50));
+    expect(state()).toMatchObject({ inProgress: false, resultsBottomed: false });
+    store.dispatch(Search.searchMore());
+    answers[2]!.complete();
+    store.dispatch(clientReady({ isGuest: true, login: '', hostname: '' }));
+    answers[3]!.next(page(2, 50));
+    expect(state().results).toHaveLength(52);
+    store.dispatch(clientReady({ isGuest: true, login: '', hostname: '' }));
+    expect(answers).toHaveLength(4);
+  });
+
   it('goes on after a failure', () => {
     service.instrumentSearchShort.mockReturnValueOnce(throwError(() => new Error('refused')) as never);
     store.dispatch(Search.searchInstruments({ searchCriteria: 'a' }));

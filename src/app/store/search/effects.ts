@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { EMPTY, map, of, takeUntil } from 'rxjs';
+import { EMPTY, map, of, startWith, switchMap, take, takeUntil } from 'rxjs';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { clientReady } from '@core/state/actions';
 import { selectIdentity } from '@core/state/selectors';
@@ -70,24 +70,28 @@ export const view$ = commandEffect([Search.appendSearchHistory, Search.clearSear
   },
 });
 
-/** Asks for a page; an answer that nobody waits for any more is dropped. */
+/** Asks for a page, after a new login once more; an answer that nobody waits for any longer is dropped. */
 function pageLoader(...abandonedBy: Parameters<typeof ofType>) {
   const service = inject(InstrumentService);
   const { resultsPageSize } = inject(INSTRUMENT_SEARCH_CONFIG);
   const state = inject(Store).selectSignal(selectInstrumentSearchState);
-  const abandoned = inject(Actions).pipe(ofType(...abandonedBy));
+  const actions = inject(Actions);
   return (skip: number) =>
-    service
-      .instrumentSearchShort(
-        searchRequest(state().searchCriteria ?? '', state().filter, skip, resultsPageSize),
-      )
-      .pipe(
-        takeUntil(abandoned),
-        map(({ instruments }) => {
-          const results = instruments ?? [];
-          return { results, resultsBottomed: results.length < resultsPageSize };
-        }),
-      );
+    actions.pipe(
+      ofType(clientReady),
+      startWith(undefined),
+      switchMap(() =>
+        service.instrumentSearchShort(
+          searchRequest(state().searchCriteria ?? '', state().filter, skip, resultsPageSize),
+        ),
+      ),
+      take(1),
+      takeUntil(actions.pipe(ofType(...abandonedBy))),
+      map(({ instruments }) => {
+        const results = instruments ?? [];
+        return { results, resultsBottomed: results.length < resultsPageSize };
+      }),
+    );
 }
 
 const endsSearch = [

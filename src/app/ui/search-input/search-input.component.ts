@@ -22,11 +22,12 @@ const AFTER_THE_PAGE_HAS_COME_IN = 500;
   selector: 'kx-search-input',
   imports: [IonIcon, ReactiveFormsModule, SuppressEventsDirective, TranslatePipe],
   template: `
-    <ion-icon
-      aria-hidden="true"
-      class="kx-icon ml-3 text-medium"
-      [src]="searchInProgress() ? icons.progress : icons.search"
-    />
+    <!-- one element each: a picture that arrives late would take the other's place -->
+    @if (searchInProgress()) {
+      <ion-icon aria-hidden="true" class="kx-icon ml-3 text-medium" [src]="icons.progress" />
+    } @else {
+      <ion-icon aria-hidden="true" class="kx-icon ml-3 text-medium" [src]="icons.search" />
+    }
     <input
       #field
       type="text"

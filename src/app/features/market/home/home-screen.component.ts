@@ -1,49 +1,122 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { RouterLink } from '@angular/router';
+import { ChangeDetectionStrategy, Component, computed, effect, inject } from '@angular/core';
+import { Router, RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppRoutes } from '@core/app-routes';
-import { selectIdentity } from '@core/state/selectors';
+import { updateActiveInstrument } from '@core/state/actions';
+import { selectActiveInstrument, selectIdentity } from '@core/state/selectors';
+import type { InstrumentFeed } from '@core/state/state';
+import type { InstrumentBrief } from '@sdk/instruments/instrument';
 import { AuthService } from '@shell/session/auth.service';
+import { selectFeeds } from '@store/feeds/selectors';
+import { loadInstruments } from '@store/instruments/actions';
+import { selectInstruments } from '@store/instruments/selectors';
+import { QuoteHold } from '@store/quotes/quote-hold';
+import { appendSearchHistory } from '@store/search/actions';
+import { selectUserHistorySearchResults } from '@store/search/selectors';
 import { HeaderComponent } from '@ui/header/header.component';
+import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
 import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
+import { defaultModalOptions } from '@ui/modal/modal-options';
+import { SearchInputComponent } from '@ui/search-input/search-input.component';
+import { InstrumentSearchModalService } from '../search/instrument-search-modal.service';
+import { hasFeed } from '../search/search-options';
+import { InstrumentPriceComponent } from './instrument-price.component';
 
-/** Where the app begins. */
+const caption = (instrument: InstrumentBrief, feedId: number) => ({
+  symbol: instrument.symbol ?? '',
+  description: instrument.description,
+  marginCurrency: instrument.currencyMargin,
+  profitCurrency: instrument.currencyProfit,
+  feedId,
+});
+
+/** Where the app begins: the ways to an instrument's chart. */
 @Component({
   selector: 'kx-home-screen',
-  imports: [HeaderComponent, IonButton, LoggerPopDirective, RouterLink, TranslatePipe],
-  template: `
-    <kx-header kxLoggerPop><h1 class="text-center text-lg">Orvexa</h1></kx-header>
-    <main class="mx-auto flex w-full max-w-md flex-1 flex-col justify-center gap-4 p-4">
-      <ion-button expand="block" [routerLink]="chart">{{ 'components.home.chart' | translate }}</ion-button>
-      @if (identity(); as identity) {
-        @if (identity.isGuest) {
-          <ion-button expand="block" fill="outline" [routerLink]="login">
-            {{ 'components.login.title' | translate }}
-          </ion-button>
-        } @else {
-          <ion-button expand="block" fill="outline" (click)="logout()">
-            {{ 'components.home.logout' | translate }}
-          </ion-button>
-          <p class="text-center text-medium" role="status">
-            {{ 'utils.connected.as' | translate: { login: identity.login } }}
-          </p>
-        }
-      }
-    </main>
-  `,
+  imports: [
+    HeaderComponent,
+    InstrumentInfoComponent,
+    InstrumentPriceComponent,
+    IonButton,
+    LoggerPopDirective,
+    RouterLink,
+    SearchInputComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './home-screen.component.html',
   host: { class: 'ion-page' },
+  providers: [InstrumentSearchModalService],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HomeScreenComponent {
-  protected readonly chart = `/${AppRoutes.CHART}/${AppRoutes.PATH_VIEW}`;
   protected readonly login = `/${AppRoutes.LOGIN}`;
-  protected readonly identity = inject(Store).selectSignal(selectIdentity);
   private readonly auth = inject(AuthService);
+  private readonly router = inject(Router);
+  private readonly search = inject(InstrumentSearchModalService);
+  private readonly store = inject(Store);
+  private readonly prices = new QuoteHold();
+
+  protected readonly identity = this.store.selectSignal(selectIdentity);
+  private readonly activeFeed = this.store.selectSignal(selectActiveInstrument);
+  private readonly instruments = this.store.selectSignal(selectInstruments);
+  private readonly feeds = this.store.selectSignal(selectFeeds);
+  private readonly history = this.store.selectSignal(selectUserHistorySearchResults);
+
+  protected readonly active = computed(() => {
+    const active = this.activeFeed();
+    const instrument = active && this.instruments().get(active.symbol);
+    return instrument && caption(instrument, active.feedId);
+  });
+  /** Viewed before the active one, each on the first feed that has prices for the app. */
+  protected readonly viewed = computed(() =>
+    (this.history() ?? [])
+      .filter(({ symbol }) => symbol !== this.activeFeed()?.symbol)
+      .flatMap((instrument) => {
+        const feedId = instrument.feedIds?.find((id) => this.feeds().has(id));
+        return feedId === undefined ? [] : caption(instrument, feedId);
+      }),
+  );
+
+  constructor() {
+    // their prices are found by what else is known of them
+    this.store.dispatch(() => loadInstruments({ symbols: this.viewed().map(({ symbol }) => symbol) }));
+    effect(() => {
+      const active = this.active();
+      this.prices.replace(active ? [active, ...this.viewed()] : this.viewed());
+    });
+  }
+
+  protected openSearchDialog(): void {
+    this.search
+      .showInstrumentSearchModal({
+        ...defaultModalOptions,
+        onInstrumentViewed: (pick) => {
+          if (hasFeed(pick)) this.search.closeModal(() => this.openChartOf(pick));
+        },
+      })
+      .subscribe();
+  }
+
+  protected open({ symbol, feedId }: InstrumentFeed): void {
+    this.store.dispatch(appendSearchHistory({ symbol }));
+    this.openChartOf({ symbol, feedId });
+  }
+
+  protected openChart(): void {
+    void this.router.navigate([`/${AppRoutes.CHART}/${AppRoutes.PATH_VIEW}`], {
+      queryParams: { from: AppRoutes.HOME },
+    });
+  }
 
   protected logout(): void {
     this.auth.onLogout();
     void this.auth.navigateToAuthenticate();
+  }
+
+  private openChartOf(instrumentFeed: InstrumentFeed): void {
+    this.store.dispatch(updateActiveInstrument({ instrumentFeed }));
+    this.openChart();
   }
 }

@@ -24,9 +24,11 @@ export class InstrumentReadyListsComponent {
   readonly viewedCleared = output();
 
   private readonly config = inject(INSTRUMENT_SEARCH_CONFIG);
-  /** Dealt out in turn: the first three rows stand side by side as 1 and 2, then 3. */
+  /** Dealt out in turn. The rows of one instrument would look alike without their feeds: the first stands for it. */
   protected readonly columns = computed(() => {
-    const rows = this.popular().slice(0, this.config.popularCount);
+    const rows = this.popular()
+      .filter(({ instrument }, index, all) => instrument.ticker !== all[index - 1]?.instrument.ticker)
+      .slice(0, this.config.popularCount);
     return [0, 1].map((column) => rows.filter((_, index) => index % 2 === column));
   });
 }

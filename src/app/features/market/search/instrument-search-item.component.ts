@@ -27,7 +27,7 @@ import type { InstrumentSearchRow } from '@store/search/model';
       <div class="truncate text-sm" [class.text-medium]="!brief()">{{ row.instrument.description }}</div>
     }
   `,
-  host: { class: 'block min-w-0' },
+  host: { class: 'block min-w-0 text-base' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class InstrumentSearchItemComponent {
