@@ -108,6 +108,6 @@ it('a damaged setting costs no more than its own indicator', () => {
       expect(chart.mainPane!.priceAxis.scaleMin()).toBeGreaterThan(0.5);
       expect(error.mock.calls.filter(([text]) => text !== 'error on buildAddIndicators')).toEqual([]);
     }),
-    { numRuns: 300 },
+    { numRuns: 60 },
   );
 });

@@ -14,9 +14,11 @@ export function traceValues(
 ): { from: number; to: number } {
   const { firstBar, lastBar, lastX, barStep } = context;
   const leftwards = way === 'leftwards';
+  // the line goes on to the bar behind the price axis
+  const newest = Math.min(lastBar + 1, series.length - 1);
   let [from, to] = [NaN, NaN];
-  for (let i = 0; i <= lastBar - firstBar; i++) {
-    const bar = leftwards ? lastBar - i : firstBar + i;
+  for (let i = 0; i <= newest - firstBar; i++) {
+    const bar = leftwards ? newest - i : firstBar + i;
     if (Number.isNaN(series[bar])) continue;
     to = lastX - (lastBar - bar) * barStep;
     const y = Math.round(context.valueToY(series[bar]));
