@@ -39,17 +39,19 @@ export class ArrowsLayer extends PairLayer {
     canvas.restore();
   }
 
-  /** The arrows need room too. */
   override minValue(first: number, count: number): number {
-    const least = super.minValue(first, count);
-    const row = this.valueY(least);
-    return row > 0 ? this.pane.priceAxis.yToValue(row + px(FAR)) : least;
+    return super.minValue(first, count) - this.room(first, count);
   }
 
   override maxValue(first: number, count: number): number {
-    const most = super.maxValue(first, count);
-    const row = this.valueY(most);
-    return row > 0 ? 2 * most - this.pane.priceAxis.yToValue(row + px(FAR)) : most;
+    return super.maxValue(first, count) + this.room(first, count);
+  }
+
+  /** What an arrow takes beyond the highest and the lowest value. */
+  private room(first: number, count: number): number {
+    const { height } = this.pane.priceAxis.rect;
+    const range = super.maxValue(first, count) - super.minValue(first, count);
+    return height > 0 ? (range * px(FAR)) / height : 0;
   }
 
   protected override isHit(_bar: number, leftBar: number, rightBar: number, x: number, y: number): boolean {
