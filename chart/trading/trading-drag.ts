@@ -12,7 +12,8 @@ const SLOP = 5;
 export class TradingDraggableObject implements DragHandler {
   private direction: 'HORIZONTAL' | 'VERTICAL' | null = null;
   private start: Point = { x: 0, y: 0 };
-  private grabOffset = 0;
+  /** From the pointer to the label's left edge and to its line. */
+  private toLabel: Point = { x: 0, y: 0 };
   private readonly startPosition: number;
 
   constructor(
@@ -30,7 +31,9 @@ export class TradingDraggableObject implements DragHandler {
   startDrag(x: number, y: number): boolean {
     if (!this.contains(x, y, this.chart.isTouchInput)) return false;
     this.start = { x, y };
-    this.grabOffset = x - this.item.iconArea.left;
+    const { iconArea, label } = this.item;
+    const lineY = this.chart.mainPane?.priceAxis.valueToY(label.price) ?? y;
+    this.toLabel = { x: iconArea.left - x, y: lineY - y };
     this.chart.trading.drag = this;
     return true;
   }
@@ -70,7 +73,7 @@ export class TradingDraggableObject implements DragHandler {
     if (!plotRect) return;
     const { object } = this.item.label;
     const width = this.item.priceArea.right - this.item.iconArea.left;
-    const gap = plotRect.right - x + this.grabOffset - width;
+    const gap = plotRect.right - (x + this.toLabel.x) - width;
     object.labelPosition = Math.max(Math.min(gap, plotRect.width - width - 1), 0) / plotRect.width;
   }
 
@@ -79,7 +82,7 @@ export class TradingDraggableObject implements DragHandler {
     const { object, stopKind } = this.item.label;
     if (!mainPane || !store || isLocked(object)) return;
     const { priceAxis, digits } = mainPane;
-    const row = Math.max(Math.min(y, priceAxis.rect.bottom), priceAxis.rect.top);
+    const row = Math.max(Math.min(y + this.toLabel.y, priceAxis.rect.bottom), priceAxis.rect.top);
     const price = Number(priceAxis.yToValue(row).toFixed(digits));
     object.editing = true;
     if (object instanceof DealObject) {
