@@ -11,12 +11,14 @@ const types: Record<string, string> = {
   '.png': 'image/png',
 };
 
-/** Serves the built app; every address that is no file is one of the app's own routes. */
+/** Serves the built app; whatever a visitor goes to that is no file is one of the app's own routes. */
 export function serveApp(directory: string, port: number): Promise<Server> {
   const server = createServer(async (request, response) => {
     const path = normalize(new URL(request.url ?? '/', 'http://app').pathname);
     try {
-      const file = extname(path) || (await isFile(join(directory, path))) ? path : 'index.html';
+      // a symbol at its end can look like a file: "/chart/view/TSLA.nq"
+      const isVisit = request.headers.accept?.includes('text/html');
+      const file = (await isFile(join(directory, path))) || !isVisit ? path : 'index.html';
       const content = await readFile(join(directory, file));
       response.writeHead(200, { 'Content-Type': types[extname(file)] ?? 'application/octet-stream' });
       response.end(content);

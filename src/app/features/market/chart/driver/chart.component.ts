@@ -55,8 +55,8 @@ const TRANSFER_DELAY_MS = 1000;
       }
     </div>
     @if (hasNoHistory()) {
-      <p role="status" class="absolute inset-x-0 top-3 text-center text-sm text-medium">
-        {{ 'chart.misc.no-history' | translate }}
+      <p role="status" class="pointer-events-none absolute inset-x-0 top-3 text-center text-sm text-medium">
+        <span class="rounded-full bg-pressed px-3 py-1">{{ 'chart.misc.no-history' | translate }}</span>
       </p>
     }
   `,

@@ -36,8 +36,8 @@ import { ChartOptionsComponent } from './chart-options.component';
     } @else {
       <kx-loader class="m-auto" />
     }
-    <div class="p-3 pb-[max(0.75rem,var(--ion-safe-area-bottom))]">
-      <ion-button class="mx-auto max-w-md" expand="block" (click)="newPosition.emit()">
+    <div class="mx-auto w-full max-w-md p-3 pb-[max(0.75rem,var(--ion-safe-area-bottom))]">
+      <ion-button expand="block" (click)="newPosition.emit()">
         {{ 'chart.misc.new-position' | translate }}
       </ion-button>
     </div>

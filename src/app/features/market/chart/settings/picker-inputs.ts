@@ -48,6 +48,7 @@ const button =
       [style.background]="value()"
     ></button>
   `,
+  host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ColorInputComponent extends PickerField<string> {
@@ -72,6 +73,7 @@ export class ColorInputComponent extends PickerField<string> {
       <ion-icon aria-hidden="true" class="kx-icon text-medium" [src]="icons.dd" />
     </button>
   `,
+  host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LineStyleInputComponent extends PickerField<OptionValue> {
@@ -98,6 +100,7 @@ export class LineStyleInputComponent extends PickerField<OptionValue> {
       <ion-icon aria-hidden="true" class="kx-icon text-medium" [src]="icons.dd" />
     </button>
   `,
+  host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SelectInputComponent extends PickerField<OptionValue | null> {
