@@ -1,41 +1,64 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { Router } from '@angular/router';
-import { AppRoutes } from '@core/app-routes';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { exhaustMap, Subject } from 'rxjs';
 import { COMMON_ICONS } from '@core/tokens';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
+import { defaultModalOptions } from '@ui/modal/modal-options';
+import { InstrumentFeedBreadcrumbsComponent } from '../../instrument/instrument-feed-breadcrumbs.component';
+import { InstrumentSearchModalService } from '../../search/instrument-search-modal.service';
+import { type InstrumentPick, hasFeed } from '../../search/search-options';
+import { ChartStoreService } from '../chart-store.service';
 import type { InstrumentWithFeed } from '../driver/chart-source';
 
 /** Names the instrument of a chart, and leads to another one. */
 @Component({
   selector: 'kx-chart-instrument-info',
-  imports: [IconButtonComponent, InstrumentInfoComponent],
+  imports: [IconButtonComponent, InstrumentFeedBreadcrumbsComponent, InstrumentInfoComponent],
   template: `
     <kx-instrument-info
       class="flex-1"
       [instrument]="instrumentFeed().instrument"
       [viewOnly]="viewOnly()"
-      (instrumentAction)="showInstrumentSearch()"
+      (instrumentAction)="searches.next()"
     />
+    <kx-instrument-feed-breadcrumbs [instrumentFeed]="instrumentFeed()" />
     @if (!viewOnly()) {
-      <kx-icon-button
-        color="medium"
-        label="utils.search"
-        [icon]="icons.search"
-        (click)="showInstrumentSearch()"
-      />
+      <kx-icon-button color="medium" label="utils.search" [icon]="icons.search" (click)="searches.next()" />
     }
   `,
   host: { class: 'flex items-center gap-2 py-1.5 pr-1 pl-4' },
+  providers: [InstrumentSearchModalService],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChartInstrumentInfoComponent {
   readonly instrumentFeed = input.required<InstrumentWithFeed>();
   readonly viewOnly = input(false);
-  protected readonly icons = inject(COMMON_ICONS);
-  private readonly router = inject(Router);
 
-  protected showInstrumentSearch(): void {
-    void this.router.navigate([`/${AppRoutes.HOME}`]);
+  protected readonly icons = inject(COMMON_ICONS);
+  private readonly chart = inject(ChartStoreService);
+  private readonly search = inject(InstrumentSearchModalService);
+
+  protected readonly searches = new Subject<void>();
+
+  constructor() {
+    this.searches
+      .pipe(
+        exhaustMap(() =>
+          this.search.showInstrumentSearchModal({
+            ...defaultModalOptions,
+            props: { opts: { defaultViewEnabled: true, popularViewEnabled: true, historyViewEnabled: true } },
+            onInstrumentViewed: (pick) => this.show(pick),
+          }),
+        ),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
+  }
+
+  private show(pick: InstrumentPick): void {
+    if (!hasFeed(pick)) return;
+    this.chart.loadActiveInstrument(pick);
+    this.search.closeModal();
   }
 }
