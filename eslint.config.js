@@ -18,7 +18,10 @@ const downwardsOnly = floors.map((floor, height) => ({
                 },
               ]
             : []),
-          { regex: '(^|/)(chart|broker|e2e|bench)/', message: 'A program of its own: share its types only.' },
+          {
+            regex: '^(\\.\\./){2,}(chart|broker|e2e|bench)/',
+            message: 'A program of its own: share its types only.',
+          },
         ],
       },
     ],

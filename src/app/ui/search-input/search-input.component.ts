@@ -38,6 +38,7 @@ const AFTER_THE_PAGE_HAS_COME_IN = 500;
       [formControl]="control"
       [placeholder]="placeholder()"
       [readonly]="disabled()"
+      (keydown.enter)="disabled() && field.click()"
     />
     @if (text()) {
       <button

@@ -1,8 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
+import { exhaustMap, type Observable, Subject } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { updateActiveInstrument } from '@core/state/actions';
 import { selectActiveInstrument, selectIdentity } from '@core/state/selectors';
@@ -15,11 +17,15 @@ import { selectInstruments } from '@store/instruments/selectors';
 import { QuoteHold } from '@store/quotes/quote-hold';
 import { appendSearchHistory } from '@store/search/actions';
 import { selectUserHistorySearchResults } from '@store/search/selectors';
+import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { HeaderComponent } from '@ui/header/header.component';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
 import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
 import { defaultModalOptions } from '@ui/modal/modal-options';
 import { SearchInputComponent } from '@ui/search-input/search-input.component';
+import { ChartModalAction } from '../chart/chart-keys';
+import { ChartStoreService } from '../chart/chart-store.service';
+import { ChartModalService } from '../chart/modals/chart-modal.service';
 import { InstrumentSearchModalService } from '../search/instrument-search-modal.service';
 import { hasFeed } from '../search/search-options';
 import { InstrumentPriceComponent } from './instrument-price.component';
@@ -41,20 +47,24 @@ const caption = (instrument: InstrumentBrief, feedId: number) => ({
     InstrumentPriceComponent,
     IonButton,
     LoggerPopDirective,
+    ProcessingActionDirective,
     RouterLink,
     SearchInputComponent,
     TranslatePipe,
   ],
   templateUrl: './home-screen.component.html',
   host: { class: 'ion-page' },
-  providers: [InstrumentSearchModalService],
+  providers: [ChartModalService, InstrumentSearchModalService],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HomeScreenComponent {
   protected readonly login = `/${AppRoutes.LOGIN}`;
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
+  private readonly chart = inject(ChartStoreService);
+  private readonly charts = inject(ChartModalService);
   private readonly search = inject(InstrumentSearchModalService);
+  private readonly picks = new Subject<InstrumentFeed>();
   private readonly store = inject(Store);
   private readonly prices = new QuoteHold();
 
@@ -80,6 +90,12 @@ export class HomeScreenComponent {
   );
 
   constructor() {
+    this.picks
+      .pipe(
+        exhaustMap((pick) => this.showChart(pick)),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
     // their prices are found by what else is known of them
     this.store.dispatch(() => loadInstruments({ symbols: this.viewed().map(({ symbol }) => symbol) }));
     effect(() => {
@@ -88,20 +104,31 @@ export class HomeScreenComponent {
     });
   }
 
-  protected openSearchDialog(): void {
-    this.search
-      .showInstrumentSearchModal({
-        ...defaultModalOptions,
-        onInstrumentViewed: (pick) => {
-          if (hasFeed(pick)) this.search.closeModal(() => this.openChartOf(pick));
-        },
-      })
-      .subscribe();
+  protected readonly openSearchDialog = (): Observable<unknown> =>
+    this.search.showInstrumentSearchModal({
+      ...defaultModalOptions,
+      onInstrumentViewed: (pick) => {
+        if (hasFeed(pick)) this.picks.next(pick);
+      },
+    });
+
+  /** The chart lies over the results: closed, it leaves the client where he was. */
+  private showChart(pick: InstrumentFeed): Observable<unknown> {
+    this.chart.loadActiveInstrument(pick);
+    return this.charts.showChartModal({
+      ...defaultModalOptions,
+      backButton: { text: 'instruments.search.results' },
+      onModalAction: (action) => {
+        if (action === ChartModalAction.CLOSE) this.charts.closeModal();
+        else this.charts.closeModal(() => this.search.closeModal(() => this.openOrder()));
+      },
+    });
   }
 
   protected open({ symbol, feedId }: InstrumentFeed): void {
     this.store.dispatch(appendSearchHistory({ symbol }));
-    this.openChartOf({ symbol, feedId });
+    this.store.dispatch(updateActiveInstrument({ instrumentFeed: { symbol, feedId } }));
+    this.openChart();
   }
 
   protected openChart(): void {
@@ -110,13 +137,12 @@ export class HomeScreenComponent {
     });
   }
 
+  private openOrder(): void {
+    void this.router.navigate([`/${AppRoutes.ORDER}`], { queryParams: { from: AppRoutes.WATCHLISTS } });
+  }
+
   protected logout(): void {
     this.auth.onLogout();
     void this.auth.navigateToAuthenticate();
-  }
-
-  private openChartOf(instrumentFeed: InstrumentFeed): void {
-    this.store.dispatch(updateActiveInstrument({ instrumentFeed }));
-    this.openChart();
   }
 }

@@ -31,6 +31,7 @@ import { defaultModalOptions } from '@ui/modal/modal-options';
 import { ModalService } from '@ui/modal/modal.service';
 import { SearchInputComponent } from '@ui/search-input/search-input.component';
 import { ErrorComponent } from '@ui/status/error.component';
+import { ChartApiService } from '../chart/engine/chart-api.service';
 import { InstrumentSearchFilterModalComponent } from './filter/instrument-search-filter-modal.component';
 import { InstrumentReadyListsComponent } from './instrument-ready-lists.component';
 import { InstrumentSearchListComponent } from './instrument-search-list.component';
@@ -86,6 +87,8 @@ export class InstrumentSearchComponent {
   protected readonly isFiltered = computed(() => !!this.filter()?.size);
 
   constructor() {
+    // most searches end at a chart
+    inject(ChartApiService).loadEngine();
     inject(DestroyRef).onDestroy(() => this.store.dispatch(refreshSelected()));
   }
 
