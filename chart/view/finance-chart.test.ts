@@ -102,6 +102,20 @@ it('a chart of single prices shows its lines instead of bars', () => {
   expect(view.mainPane!.layers.map((layer) => layer.legend?.name)).toEqual(['Bid', 'Ask']);
 });
 
+it('an additional instrument gets settings and a scale of its own', () => {
+  const { view, settings, storage, drawn } = chart({ b: { d7: ['BRK=B'] } });
+  expect(settings.getNode('c7.g7.BRK=B.h7.j7')).toBe('BRK=B');
+  expect(JSON.parse(storage.getObj('c7.g7.BRK=B')!)).toEqual(settings.getNode('c7.g7.BRK=B'));
+  expect(view.mainPane!.layers.map((layer) => [layer.legend?.name, layer.getAxisIndex()])).toEqual([
+    ['VOL', 0],
+    ['BRK=B(1)', 1],
+    ['l', 0],
+  ]);
+  view.invalidate();
+  drawn();
+  expect(errors).toEqual([]);
+});
+
 it('no size is no reason to fail', () => {
   const { view } = chart();
   expect([view.resize(0, 400), view.resize(640, 0)]).toEqual([20, 20]);
