@@ -53,9 +53,9 @@ export async function frameTime(page: Page, change: string, count: number): Prom
   return (((await metric(session, 'TaskDuration')) - before) / count) * 1000;
 }
 
-/** One of the browser's own figures. */
+/** One of the browser's own figures. Times are the thread's own, whatever else the machine is busy with. */
 export async function metric(session: CDPSession, wanted: string): Promise<number> {
-  await session.send('Performance.enable');
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
   const { metrics } = await session.send('Performance.getMetrics');
   return metrics.find(({ name }) => name === wanted)!.value;
 }

@@ -2,16 +2,30 @@ import type { OpenChart } from './chart-page';
 import { frameTime, metric, play, withChartPage } from './chart-page';
 import type { BenchOptions } from './measure';
 
-/** What the chart's page does before each frame; `i` counts the frames. */
+/** What happens before each frame; `i` counts them from 1. */
 const changes = {
   still: '',
-  panned: 'chart.scrollToBar(100 + (i % 60))',
-  zoomed: 'i % 2 ? chart.zoomIn() : chart.zoomOut()',
+  panned: 'touch(i, 200 + 150 * Math.sin(i / 20))',
+  pinched: 'touch(i, 100, i % 2 ? 200 : 230)',
+  crosshair: 'touch(i, 100 + (i % 200))',
   tick: 'tick()',
 };
 
 /** 100 candles with volume, on a phone. */
-const query = (bars: number) => `visible=100&volume=1&bars=${bars}`;
+const query = (bars: number, change?: string) =>
+  `visible=100&volume=1&bars=${bars}&mode=${change === 'crosshair' ? 'POINTER' : 'NORMAL'}`;
+
+/** Fingers in these columns of the chart; they come with the first frame and move with the others. */
+const touch = `globalThis.touch = (i, ...columns) => {
+  const target = document.querySelector('canvas');
+  const touches = columns.map(
+    (clientX, identifier) => new Touch({ target, identifier, clientX, clientY: 200 + (i % 50) }),
+  );
+  const lists = { touches, targetTouches: touches, changedTouches: touches };
+  target.dispatchEvent(
+    new TouchEvent(i === 1 ? 'touchstart' : 'touchmove', { ...lists, bubbles: true, cancelable: true }),
+  );
+}`;
 
 /** The chart may take 2 ms of a frame, however many bars are loaded. */
 export async function run(options: BenchOptions): Promise<void> {
@@ -30,7 +44,8 @@ async function frames(open: OpenChart, { smoke }: BenchOptions): Promise<string[
   for (const bars of smoke ? [1000] : [1000, 10_000, 100_000]) {
     const figures: string[] = [];
     for (const name of names) {
-      const page = await open(query(bars));
+      const page = await open(query(bars, name));
+      await page.evaluate(touch);
       const time = await frameTime(page, changes[name], smoke ? 10 : 240);
       if (time > 2) slow.push(`${name} with ${bars} bars`);
       figures.push(time.toFixed(2).padStart(8));
@@ -43,6 +58,7 @@ async function frames(open: OpenChart, { smoke }: BenchOptions): Promise<string[
 
 async function memory(open: OpenChart, { smoke }: BenchOptions): Promise<string[]> {
   const page = await open(query(1000));
+  await page.evaluate(touch);
   const session = await page.context().newCDPSession(page);
   const used = async () => {
     await session.send('HeapProfiler.collectGarbage');

@@ -17,6 +17,17 @@ declare global {
 /** Mouse events that come so many milliseconds after a touch are echoes of it. */
 const ECHO_TIME = 500;
 
+/** How the log calls the canvas's events. */
+const logged = {
+  mousedown: 'onMouseDown',
+  mouseup: 'onMouseUp',
+  mouseout: 'onMouseOut',
+  touchstart: 'onTouchStart',
+  touchmove: 'onTouchMove',
+  touchend: 'onTouchEnd',
+  touchcancel: 'onTouchCancel',
+};
+
 const buttons = [MouseButton.LEFT, MouseButton.MIDDLE, MouseButton.RIGHT];
 
 type Handlers<Events> = { readonly [Name in keyof Events]?: (event: Events[Name]) => void };
@@ -51,6 +62,10 @@ export class InputHandler {
     const { signal } = this.registrations;
     // the page's handlers run before those of the canvas
     listen(document, this.pageHandlers, { signal, capture: true });
+    for (const [name, text] of Object.entries(logged)) {
+      const log = () => chart.environment.getLogger().debug(`Financial Charts: ${text}`);
+      this.canvas.addEventListener(name, log, { signal, passive: true });
+    }
     listen(this.canvas, this.touchHandlers, { signal, passive: false });
     this.addMouse();
   }

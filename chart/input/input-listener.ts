@@ -62,6 +62,7 @@ export class FinanceChartInputListener {
 
   onHover(event: MotionEvent): void {
     this.lastEvent = event;
+    this.chart.isTouchInput = false;
     this.current.hover?.(event);
     this.chart.environment.onPointerMove(event);
   }

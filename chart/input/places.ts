@@ -36,6 +36,7 @@ export function isOnOrderZone({ mainPane }: FinanceChart, { x, y }: Point): bool
   return gap > 0 && gap < 15 && y < mainPane.rect.bottom;
 }
 
-export function isOnTimeAxis(chart: FinanceChart, point: Point): boolean {
-  return point.y - 13 > (paneAt(chart, point)?.priceAxis.rect.bottom ?? NaN);
+/** Whether a click there does something, whatever is drawn. */
+export function isOnButton(chart: FinanceChart, point: Point): boolean {
+  return isOnLegendToggle(point) || isOnOrderZone(chart, point) || closeButtonAt(chart, point) !== null;
 }

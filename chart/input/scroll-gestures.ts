@@ -8,7 +8,7 @@ import type { Hover } from './hover';
 import type { InputScroller } from './input-scroller';
 import type { MotionEvent } from './motion-event';
 import { way } from './motion-event';
-import { isOnLegendToggle, paneAt } from './places';
+import { isOnButton, paneAt } from './places';
 import type { SplitterGestures } from './splitter-gestures';
 import type { Zoom } from './zoom';
 
@@ -53,7 +53,7 @@ export class ScrollGestures implements Gestures {
     hover.update(event);
     const { object } = hover;
     if (object?.dragHandler?.contains(event.x, event.y)) chart.setCursor('move');
-    else chart.setCursor(object || isOnLegendToggle(event) ? 'pointer' : 'default');
+    else chart.setCursor(object || isOnButton(chart, event) ? 'pointer' : 'default');
   }
 
   drop(event: MotionEvent): void {
@@ -130,7 +130,7 @@ export class CrosshairGestures extends ScrollGestures {
     super.hover(event);
     const { chart, hover } = this.parts;
     chart.cursors.updateCursor(event);
-    if (!hover.object && !hover.priceAxis) chart.setCursor('crosshair');
+    if (!hover.object && !hover.priceAxis && !isOnButton(chart, event)) chart.setCursor('crosshair');
   }
 
   tap(event: MotionEvent): boolean {

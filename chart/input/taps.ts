@@ -26,7 +26,7 @@ export class Taps {
     if (closed) chart.removeIndicator(closed.key);
     else if (isOnLegendToggle(event)) this.foldLegend();
     else if (isOnOrderZone(chart, event)) this.openOrder(event);
-    else if (chart.mode === ChartMode.CHART_MODE_CROSSHAIR) globalThis.fbAnalytics?.logEvent('crosshair');
+    else if (chart.mode === ChartMode.CHART_MODE_CROSSHAIR) window.fbAnalytics?.logEvent('crosshair');
   }
 
   rightClick(event: MotionEvent): void {
@@ -68,7 +68,7 @@ export class Taps {
   private openOrder(event: MotionEvent): void {
     const { environment, mainPane, store } = this.parts.chart;
     if (!mainPane || !store) return;
-    globalThis.fbAnalytics?.logEvent('chart_orderList');
+    window.fbAnalytics?.logEvent('chart_orderList');
     const price = roundToTick(mainPane.priceAxis.yToValue(event.y), store.tickSize);
     environment.orderFromChart(event.clientX, event.clientY, price, store.getBid(), '1');
   }

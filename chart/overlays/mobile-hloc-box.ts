@@ -36,13 +36,14 @@ export function drawHLOCBox(canvas: DrawingCanvas, pane: XYChart, bar: number): 
   canvas.drawRoundedRect(left, plotRect.bottom - px(10) - height, width, height, 15, 'rgba(242,243,245,0.5)');
 
   const write = (text: string, x: number, aboveBottom: number, color: string) => {
-    paint.fillColor = color;
-    canvas.drawText(text, plotRect.left + px(x), plotRect.bottom - px(aboveBottom), paint);
+    canvas.setFillColor(color);
+    canvas.fillText(text, plotRect.left + px(x), plotRect.bottom - px(aboveBottom));
   };
   shown.forEach(([label, value], i) => {
     write(label, 15, PITCH * (shown.length - i), LABEL_COLOR);
     write(value, 60, PITCH * (shown.length - i), VALUE_COLOR);
   });
   paint.bold = true;
+  canvas.applyPaint(paint);
   write(time, 15, PITCH * (shown.length + 1) + 5, LABEL_COLOR);
 }

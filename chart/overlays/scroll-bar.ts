@@ -15,15 +15,13 @@ export function thumb(track: number, content: number, position: number): [left: 
 /** Tells which part of all bars is in view, for a second after that changed. */
 export class ScrollBar {
   private hiding: ReturnType<typeof setTimeout> | undefined;
+  private lastShown = 0;
 
   constructor(private readonly chart: FinanceChart) {}
 
   show(): void {
-    clearTimeout(this.hiding);
-    this.hiding = setTimeout(() => {
-      this.hiding = undefined;
-      this.chart.requestRedraw();
-    }, SHOWN_TIME);
+    this.lastShown = performance.now();
+    this.hiding ??= setTimeout(() => this.hide(), SHOWN_TIME);
   }
 
   draw(canvas: DrawingCanvas): void {
@@ -39,5 +37,11 @@ export class ScrollBar {
 
   destroy(): void {
     clearTimeout(this.hiding);
+  }
+
+  private hide(): void {
+    const rest = this.lastShown + SHOWN_TIME - performance.now();
+    this.hiding = rest > 0 ? setTimeout(() => this.hide(), rest) : undefined;
+    if (!this.hiding) this.chart.requestRedraw();
   }
 }
