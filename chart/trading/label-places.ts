@@ -34,29 +34,55 @@ export interface Box {
   readonly fixed?: boolean;
 }
 
-/** Rows for boxes of one height so that none covers another: each moves as little as it can, within the two rows. */
-export function spreadBoxes(boxes: readonly Box[], height: number, first: number, last: number): number[] {
-  const order = boxes.map((_, i) => i).sort((a, b) => boxes[a].row - boxes[b].row);
-  const pitch = Math.min(height, (last - first) / Math.max(boxes.length - 1, 1));
-  // boxes that touch form a group, which stands where its members want to be on average
-  const groups: { start: number; weight: number; members: number[] }[] = [];
-  order.forEach((box, i) => {
-    let group = { start: boxes[box].row - i * pitch, weight: boxes[box].fixed ? 1e6 : 1, members: [box] };
-    for (let above = groups.at(-1); above && above.start > group.start; above = groups.at(-1)) {
-      groups.pop();
-      const weight = above.weight + group.weight;
-      const start = (above.start * above.weight + group.start * group.weight) / weight;
-      group = { start, weight, members: [...above.members, ...group.members] };
-    }
-    groups.push(group);
-  });
+/** So many heights from where it should be, a box tells more wrong than right. */
+const FARTHEST = 6;
 
-  const rows: number[] = [];
-  const lowestStart = last - (boxes.length - 1) * pitch;
-  let place = 0;
+/**
+ * Rows for boxes of one height so that none covers another: each moves as little as it can, within the two rows.
+ * Where too many want the same place, some of them get none.
+ */
+export function spreadBoxes(
+  boxes: readonly Box[],
+  height: number,
+  first: number,
+  last: number,
+): Map<Box, number> {
+  const rows = moveApart(boxes, height, first, last);
+  const far = boxes.filter((box) => {
+    const row = rows.get(box) ?? NaN;
+    return !box.fixed && (row > last + 0.5 || Math.abs(row - box.row) > FARTHEST * height);
+  });
+  if (!far.length) return rows;
+  const dropped = new Set(far.filter((_, i) => i % 2 === 0));
+  return spreadBoxes(
+    boxes.filter((box) => !dropped.has(box)),
+    height,
+    first,
+    last,
+  );
+}
+
+function moveApart(boxes: readonly Box[], height: number, first: number, last: number): Map<Box, number> {
+  // boxes that touch form a group, which stands where its members want to be on average
+  const groups: { start: number; weight: number; members: Box[] }[] = [];
+  [...boxes]
+    .sort((a, b) => a.row - b.row)
+    .forEach((box, i) => {
+      let group = { start: box.row - i * height, weight: box.fixed ? 1e6 : 1, members: [box] };
+      for (let above = groups.at(-1); above && above.start > group.start; above = groups.at(-1)) {
+        groups.pop();
+        const weight = above.weight + group.weight;
+        const start = (above.start * above.weight + group.start * group.weight) / weight;
+        group = { start, weight, members: [...above.members, ...group.members] };
+      }
+      groups.push(group);
+    });
+
+  const rows = new Map<Box, number>();
+  const lowestStart = last - (boxes.length - 1) * height;
   for (const { start, members } of groups) {
     const from = Math.max(Math.min(start, lowestStart), first);
-    for (const box of members) rows[box] = from + place++ * pitch;
+    for (const box of members) rows.set(box, from + rows.size * height);
   }
   return rows;
 }

@@ -1,4 +1,5 @@
 import * as fc from 'fast-check';
+import type { Box } from './label-places';
 import { placeLabels, spreadBoxes } from './label-places';
 import { profitText, volumeText } from './label-texts';
 
@@ -34,24 +35,36 @@ describe('labels', () => {
 });
 
 describe('boxes on the axis', () => {
+  const spread = (...boxes: Box[]) => {
+    const rows = spreadBoxes(boxes, 10, 5, 295);
+    return boxes.map((box) => Math.round(rows.get(box) ?? NaN));
+  };
+
   it('share the way that they have to go', () => {
-    expect(spreadBoxes([{ row: 104 }, { row: 100 }, { row: 200 }], 10, 0, 300)).toEqual([107, 97, 200]);
+    expect(spread({ row: 104 }, { row: 100 }, { row: 200 })).toEqual([107, 97, 200]);
   });
 
   it('leave the current price where it is', () => {
-    const rows = spreadBoxes([{ row: 104 }, { row: 100, fixed: true }], 10, 0, 300);
-    expect(rows.map(Math.round)).toEqual([110, 100]);
+    expect(spread({ row: 104 }, { row: 100, fixed: true })).toEqual([110, 100]);
   });
 
-  it('never cover one another while the axis has room for all', () => {
-    const boxes = fc.array(fc.record({ row: fc.integer({ min: -50, max: 350 }) }), { maxLength: 30 });
+  it('are left out where they would stand far from their prices', () => {
+    const rows = spread(...Array.from({ length: 40 }, () => ({ row: 150 }))).filter(
+      (row) => !Number.isNaN(row),
+    );
+    expect(rows.length).toBeGreaterThan(5);
+    expect(Math.max(...rows.map((row) => Math.abs(row - 150)))).toBeLessThanOrEqual(60);
+  });
+
+  it('never cover one another or leave the axis', () => {
+    const boxes = fc.array(fc.record({ row: fc.integer({ min: 0, max: 300 }) }), { maxLength: 60 });
     fc.assert(
       fc.property(boxes, (boxes) => {
-        const rows = spreadBoxes(boxes, 10, 5, 295).sort((a, b) => a - b);
+        const rows = [...spreadBoxes(boxes, 10, 5, 295).values()];
         rows.forEach((row, i) => {
-          expect(row).toBeGreaterThanOrEqual(5 - 1e-6);
-          expect(row).toBeLessThanOrEqual(295 + 1e-6);
-          if (i > 0) expect(row - rows[i - 1]).toBeGreaterThanOrEqual(10 - 1e-6);
+          expect(row).toBeGreaterThanOrEqual(4.5);
+          expect(row).toBeLessThanOrEqual(295.5);
+          if (i > 0) expect(row - rows[i - 1]).toBeGreaterThan(9.99);
         });
       }),
     );

@@ -3,6 +3,7 @@ import { DrawUtils, px } from '../draw/constants';
 import { ChartDash } from '../draw/dash';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
 import { Paint, PaintStyle } from '../draw/paint';
+import type { Box } from './label-places';
 import { placeLabels, spreadBoxes } from './label-places';
 import { orderKind, volumeText } from './label-texts';
 import type { HoveredTradingLayer, TradingLabel } from './trading-layer';
@@ -58,6 +59,7 @@ export class MobileTradingLayer extends TradingLayer<MobileLabel> {
   protected drawItems(canvas: DrawingCanvas): void {
     this.layOut(canvas);
     for (const item of this.items) this.drawLine(canvas, item, item.label.dash);
+    canvas.applyPaint(text);
     for (const item of this.items) drawLabel(canvas, item);
     this.drawPrices(canvas);
   }
@@ -85,51 +87,44 @@ export class MobileTradingLayer extends TradingLayer<MobileLabel> {
   /** The boxes on the axis make room for one another, and for the current price. */
   private drawPrices(canvas: DrawingCanvas): void {
     const { pane, items } = this;
-    const { priceAxis, priceLabels, rect, settings } = pane;
-    const height = priceLabelHeight(settings) + 1;
+    const { priceAxis, priceLabels, rect } = pane;
+    const height = priceLabelHeight(pane.settings) + 1;
     const current = priceLabels
       .filter((label) => label.isVisible() && priceAxis.isInRange(label.getPrice(), label.side))
       .map((label) => ({ row: priceAxis.valueToY(label.getPrice(), label.side), fixed: true }));
-    const boxes = [...items, ...current];
+    const boxes: Box[] = [...items, ...current];
     const rows = spreadBoxes(boxes, height, rect.top + height / 2, rect.bottom - height / 2);
+    const isNear = (tick: number) => (box: Box) => Math.abs((rows.get(box) ?? NaN) - tick) < height;
+    const cut = priceAxis.tickPositions.filter(
+      (tick) => items.some(isNear(tick)) && !current.some(isNear(tick)),
+    );
+    this.clearScale(canvas, cut, height);
+    for (const item of items) {
+      const row = rows.get(item);
+      if (row === undefined) continue;
+      const { object, price, color } = item.label;
+      const look = { outlined: object.isOrder(), centred: true, price, box: color, text: '#fff' };
+      drawPriceLabel(canvas, pane, Math.round(row), look);
+    }
+  }
 
-    // a value of the scale that a box would cut in two goes
+  /** Values of the scale that boxes would cut in two go. */
+  private clearScale(canvas: DrawingCanvas, ticks: readonly number[], height: number): void {
+    const { priceAxis, settings } = this.pane;
+    const left = priceAxis.rect.left + DrawUtils.AXIS_LABEL_OFFSET;
     canvas.beginShapes();
     canvas.setFillColor(settings.getSettingColor('g.j.c1'));
-    for (const tick of priceAxis.tickPositions) {
-      const isCut = rows.some((row, i) => i < items.length && Math.abs(row - tick) < height);
-      if (!isCut || current.some(({ row }) => Math.abs(row - tick) < height)) continue;
-      canvas.fillRect(
-        priceAxis.rect.left + DrawUtils.AXIS_LABEL_OFFSET,
-        tick - height / 2,
-        rect.width,
-        height,
-      );
-    }
-
-    items.forEach(({ label }, i) => {
-      const colors = { box: label.color, text: '#fff' };
-      const look = { outlined: label.object.isOrder(), centred: true, price: label.price };
-      drawPriceLabel(canvas, pane, Math.round(rows[i]), { ...colors, ...look });
-    });
+    for (const tick of ticks) canvas.fillRect(left, tick - height / 2, priceAxis.rect.width, height);
   }
 }
 
+/** In the font of the last paint. */
 function drawLabel(canvas: DrawingCanvas, { label, textArea, volumeArea }: MobileItem): void {
-  const { ONE_PIXEL, TRADE_INSET, TRADE_INSET_SMALL } = DrawUtils;
+  const { ONE_PIXEL: frame, TRADE_INSET, TRADE_INSET_SMALL } = DrawUtils;
   const { left, top, width, height, bottom } = textArea;
-  canvas.beginShapes();
   canvas.fillRectWithColor(label.color, left, top, width + volumeArea.width, height);
-  canvas.fillRectWithColor(
-    '#fff',
-    left + ONE_PIXEL,
-    top + ONE_PIXEL,
-    width - ONE_PIXEL,
-    height - 2 * ONE_PIXEL,
-  );
-  const baseline = bottom - TRADE_INSET_SMALL;
-  text.fillColor = label.textColor;
-  canvas.drawText(label.text, left + TRADE_INSET, baseline, text);
-  text.fillColor = '#fff';
-  canvas.drawText(volumeText(label.object.volume), volumeArea.left + TRADE_INSET, baseline, text);
+  canvas.fillRectWithColor('#fff', left + frame, top + frame, width - frame, height - 2 * frame);
+  canvas.fillText(volumeText(label.object.volume), volumeArea.left + TRADE_INSET, bottom - TRADE_INSET_SMALL);
+  canvas.setFillColor(label.textColor);
+  canvas.fillText(label.text, left + TRADE_INSET, bottom - TRADE_INSET_SMALL);
 }
