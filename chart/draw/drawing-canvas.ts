@@ -20,30 +20,18 @@ export function createCanvas(width: number, height: number): HTMLCanvasElement {
  * picture, and no failure either.
  */
 export class DrawingCanvas {
-  private context: CanvasRenderingContext2D | null;
+  private readonly context: CanvasRenderingContext2D | null;
   private openSaves = 0;
 
   constructor(
-    private canvas: HTMLCanvasElement,
+    private readonly canvas: HTMLCanvasElement,
     options?: CanvasRenderingContext2DSettings,
   ) {
     this.context = canvas.getContext('2d', options);
   }
 
-  /** Goes on drawing on another canvas; `restoreAll` first closes what `save` opened on this one. */
-  rebind(canvas: HTMLCanvasElement, restoreAll: boolean): void {
-    while (restoreAll && this.openSaves > 0) this.restore();
-    this.openSaves = 0;
-    this.canvas = canvas;
-    this.context = canvas.getContext('2d');
-  }
-
   getContext(): CanvasRenderingContext2D | null {
     return this.context;
-  }
-
-  getBounds(bounds: Rect): Rect {
-    return bounds.setSize(0, 0, this.canvas.width, this.canvas.height);
   }
 
   setWidth(width: number): void {
