@@ -7,8 +7,7 @@ test.use({ viewport: { width: 390, height: 600 }, deviceScaleFactor: 3 });
 
 test('a thrown chart glides on and slows down, until a tap stops it', async ({ open, page }) => {
   const hand = await open();
-  await hand.drag([60, 300], [260, 300]);
-  await hand.lift();
+  await hand.throw([60, 300], [160, 300]);
   const released = await hand.firstBar();
   await expect.poll(hand.firstBar).toBeLessThan(released - 5);
 

@@ -42,6 +42,13 @@ export class Hand {
     await this.move([from], [to]);
   }
 
+  /** A drag whose finger still moves when it lifts. */
+  async throw(from: Point, to: Point): Promise<void> {
+    await this.drag(from, to);
+    const [x, y] = to;
+    await Promise.all([this.send('Move', [2 * x - from[0], 2 * y - from[1]]), this.lift()]);
+  }
+
   async tap(point: Point): Promise<void> {
     await this.press(point);
     await this.lift();

@@ -66,14 +66,17 @@ describe('a drag', () => {
     expect(target.position).toBe(10);
   });
 
-  it('goes on over the same bars when older ones came', () => {
+  it('goes on over the same bars when older ones come while it moves', () => {
     const { drag, scroller, target, at } = chart(100);
     drag([100], [150]);
-    const { position } = target;
-    target.position += 3000;
-    scroller.shiftPositions(3000);
-    scroller.onDragMove(at(160));
-    expect(target.position).toBe(position + 3000 - 10);
+    const { scrollTo, position } = target;
+    vi.spyOn(target, 'scrollTo').mockImplementationOnce((wanted) => {
+      scrollTo(wanted);
+      target.position += 3000;
+      scroller.shiftPositions(3000);
+    });
+    for (const x of [160, 170]) scroller.onDragMove(at(x));
+    expect(target.position).toBe(position + 3000 - 20);
   });
 });
 

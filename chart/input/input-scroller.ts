@@ -71,10 +71,9 @@ export class InputScroller {
     const { x, time } = event;
     const recent = this.trail.filter((sample) => time - sample.time <= THROW_TIME);
     this.trail = [...(recent.length ? recent : this.trail.slice(-1)), { x, time }];
-    const position = Math.round(drag.origin - x);
-    target.scrollTo(position, false);
-    // at the end of the bars the way back begins at once
-    drag.origin += target.position - position;
+    target.scrollTo(Math.round(drag.origin - x), false);
+    // at the end of the bars the way back begins at once; older bars may have come in between
+    drag.origin += target.position - Math.round(drag.origin - x);
   }
 
   onDragEnd({ time }: MotionEvent): void {
@@ -119,10 +118,10 @@ export class InputScroller {
     if (Number.isNaN(run.start)) run.start = now;
     const elapsed = Math.max(now - run.start, 0);
     const { duration } = run.way;
-    const position = Math.round(run.way.at(Math.min(elapsed, duration)) + run.offset);
-    target.scrollTo(position, run.momentum);
+    const way = run.way.at(Math.min(elapsed, duration));
+    target.scrollTo(Math.round(way + run.offset), run.momentum);
     if (this.run !== run) return;
-    const hitEnd = target.position !== position;
+    const hitEnd = target.position !== Math.round(way + run.offset);
     if (elapsed < duration && !hitEnd) {
       this.requestFrame();
       return;
