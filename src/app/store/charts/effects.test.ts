@@ -3,6 +3,9 @@ import { provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
 import { of, throwError } from 'rxjs';
 import { fill } from '@core/codec/record';
+import { updateConnectionState } from '@core/state/actions';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { connectionReducer } from '@core/state/reducers';
 import { IndexedDbStorageService } from '@core/storage/indexed-db-storage.service';
 import { LOGGER } from '@core/tokens';
 import { Datasource, Feed, FeedRule } from '@sdk/aggregator/feeds';
@@ -31,6 +34,7 @@ describe('the history of a chart', () => {
   const chartHistory = vi.fn();
   let store: Store;
   const block = () => store.selectSignal(selectLastReceivedChartData)();
+  const setStatus = (status: ConnectionStatus) => store.dispatch(updateConnectionState({ status }));
   const ask = (instrument: string, blockId: number) =>
     store.dispatch(
       loadChartData({
@@ -64,7 +68,12 @@ describe('the history of a chart', () => {
     TestBed.configureTestingModule({
       providers: [
         provideStore(
-          { aggregatorData: aggregatorReducer, instruments: instrumentsReducer, chartState: chartReducer },
+          {
+            connection: connectionReducer('guest', (host) => host),
+            aggregatorData: aggregatorReducer,
+            instruments: instrumentsReducer,
+            chartState: chartReducer,
+          },
           { runtimeChecks },
         ),
         provideEffects(ChartsEffects),
@@ -74,6 +83,7 @@ describe('the history of a chart', () => {
       ],
     });
     store = TestBed.inject(Store);
+    setStatus(ConnectionStatus.Ready);
     store.dispatch(
       addFeedsAndDatasources({
         feeds: [fill(Feed, { id: 1, rules: [fill(FeedRule, { dataSourceId: 3 })] })],
@@ -108,6 +118,15 @@ describe('the history of a chart', () => {
     expect(block()).toMatchObject({ blockId: 1, previousBlockId: 0, datasourceId: 3, time: [] });
     ask('EURUSD', 57);
     expect(block()?.blockId).toBe(57);
+  });
+
+  it('asks as soon as the session is ready, since an earlier request would never be answered', () => {
+    setStatus(ConnectionStatus.Connected);
+    ask('EURUSD', 57);
+    ask('EURUSD', 0);
+    expect(chartHistory).not.toHaveBeenCalled();
+    setStatus(ConnectionStatus.Ready);
+    expect(chartHistory.mock.calls.map(([{ id }]) => id)).toEqual([57, 0]);
   });
 
   it('lets an instrument without a source of prices hold up the others for five seconds only', () => {

@@ -1,8 +1,20 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { createSelector, Store } from '@ngrx/store';
-import { catchError, concatMap, EMPTY, map, merge, type Observable, of, switchMap, timeout } from 'rxjs';
+import {
+  catchError,
+  concatMap,
+  EMPTY,
+  map,
+  merge,
+  type Observable,
+  of,
+  switchMap,
+  take,
+  timeout,
+} from 'rxjs';
 import { failureText } from '@core/errors/command-error';
+import { CoreStoreService } from '@core/state/core-store.service';
 import { selectOnce } from '@core/state/select-once';
 import { LOGGER } from '@core/tokens';
 import type { Datasource } from '@sdk/aggregator/feeds';
@@ -54,6 +66,7 @@ function historyLoader() {
   const charts = inject(ChartService);
   const logger = inject(LOGGER);
   const cache = historyCache();
+  const { isReady$ } = inject(CoreStoreService);
 
   return (request: HistoryRequest, { instrument, datasource }: Source): Observable<ChartBlock> => {
     const { instrument: symbol, blockId, frameMinutes, timeframe, frameCount } = request;
@@ -62,15 +75,24 @@ function historyLoader() {
       decodeOhlcBlock(history, instrument, !!datasource.hasLastPrices);
 
     const fetch = () =>
-      charts
-        .chartHistory({ instrument: symbol, dataSourceId, timeframe, count: frameCount, id: blockId })
-        .pipe(
-          switchMap((history) => merge(of(decode(history)), blockId ? cache.write(history) : EMPTY)),
-          catchError((error: unknown) => {
-            logger.error(failureText(error));
-            return of(noBars(request, dataSourceId));
+      // an earlier request would be dropped without an end, and hold up all that come after it
+      isReady$.pipe(
+        take(1),
+        switchMap(() =>
+          charts.chartHistory({
+            instrument: symbol,
+            dataSourceId,
+            timeframe,
+            count: frameCount,
+            id: blockId,
           }),
-        );
+        ),
+        switchMap((history) => merge(of(decode(history)), blockId ? cache.write(history) : EMPTY)),
+        catchError((error: unknown) => {
+          logger.error(failureText(error));
+          return of(noBars(request, dataSourceId));
+        }),
+      );
     if (!blockId) return fetch();
     return cache
       .read(chartHistoryCacheKey(symbol, dataSourceId, frameMinutes, blockId), decode)
