@@ -3,30 +3,32 @@ import tseslint from 'typescript-eslint';
 
 // What a floor may not import: everything above it. The root (src/app/*.ts) ties all of them together.
 const floors = ['core', 'sdk', 'store', 'ui', 'shell', 'features'];
-const downwardsOnly = floors.map((floor, height) => ({
-  files: [`src/app/${floor}/**/*.ts`],
-  rules: {
-    'no-restricted-imports': [
-      'error',
-      {
-        patterns: [
-          ...(height < floors.length - 1
-            ? [
-                {
-                  regex: `^(@|.*\\.\\./)(${floors.slice(height + 1).join('|')})/`,
-                  message: `${floor} may import only from the floors below it.`,
-                },
-              ]
-            : []),
-          {
-            regex: '^(\\.\\./){2,}(chart|broker|e2e|bench)/',
-            message: 'A program of its own: share its types only.',
-          },
-        ],
-      },
-    ],
-  },
-}));
+const downwardsOnly = floors.map((floor, height) => {
+  const message = `${floor} may import only from the floors below it.`;
+  const above = `^(@|.*\\.\\./)(${floors.slice(height + 1).join('|')})/`;
+  return {
+    files: [`src/app/${floor}/**/*.ts`],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            { regex: above, message },
+            {
+              regex: '^(\\.\\./){2,}(chart|broker|e2e|bench)/',
+              message: 'A program of its own: share its types only.',
+            },
+          ],
+        },
+      ],
+      // what is loaded later counts too
+      'no-restricted-syntax': [
+        'error',
+        { selector: `ImportExpression[source.value=/${above.replaceAll('/', '\\/')}/]`, message },
+      ],
+    },
+  };
+});
 
 export default tseslint.config(
   { ignores: ['dist/', '.angular/', 'node_modules/', 'public/'] },
