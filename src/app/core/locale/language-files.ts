@@ -1,4 +1,5 @@
 import { registerLocaleData } from '@angular/common';
+import english from '@angular/common/locales/en';
 
 /** A country's official name comes first of its names. */
 export interface CountryFile {
@@ -43,6 +44,7 @@ export async function loadLanguage(code: string): Promise<void> {
   const files = languageFiles[sameAs[code] ?? code];
   if (!files) return;
   const [formats, countries] = await Promise.allSettled([files[0](), files[1]()]);
-  if (formats.status === 'fulfilled') registerLocaleData(formats.value.default, code);
+  // the framework refuses to write a date in a language that it has no formats for
+  registerLocaleData(formats.status === 'fulfilled' ? formats.value.default : english, code);
   if (countries.status === 'fulfilled') countryFiles.set(code, countries.value.default);
 }
