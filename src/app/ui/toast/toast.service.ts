@@ -1,6 +1,6 @@
-import { OverlayContainer } from '@angular/cdk/overlay';
 import {
   ApplicationRef,
+  DOCUMENT,
   EnvironmentInjector,
   Injectable,
   createComponent,
@@ -38,7 +38,7 @@ export class ToastService {
       ],
     });
     application.attachView(stack.hostView);
-    inject(OverlayContainer).getContainerElement().append(stack.location.nativeElement);
+    inject(DOCUMENT).body.append(stack.location.nativeElement);
   }
 
   /** Screens that tell of their own results turn this on; what is raised meanwhile is dropped. */
