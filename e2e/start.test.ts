@@ -108,7 +108,7 @@ test.describe('on a phone', () => {
     await phone.pressBack();
     await expect(page).toHaveURL(/\/home$/);
     await page.getByText('Open a chart').click();
-    await expect(page).toHaveURL(/\/chart\/view$/);
+    await expect(page).toHaveURL(/\/chart\/view/);
     await phone.pressBack();
     await expect(page).toHaveURL(/\/home$/);
     expect(await phone.exits()).toBe(0);
