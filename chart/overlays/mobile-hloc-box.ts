@@ -33,7 +33,7 @@ export function drawHLOCBox(canvas: DrawingCanvas, pane: XYChart, bar: number): 
   const width = Math.trunc(Math.max(valueWidth + px(40), canvas.measureText(time))) + px(15);
   const height = px((shown.length + 1) * PITCH + 10);
   const left = plotRect.left + px(10);
-  canvas.drawRoundedRect(left, plotRect.bottom - px(10) - height, width, height, 15, 'rgba(242,243,245,0.5)');
+  canvas.drawRoundedRect(left, plotRect.bottom - px(10) - height, width, height, 15, 'rgba(242,243,245,0.9)');
 
   const write = (text: string, x: number, aboveBottom: number, color: string) => {
     canvas.setFillColor(color);

@@ -24,14 +24,19 @@ export class Cursors {
       this.hideCursors();
       return;
     }
-    // the mouse may be over another pane
-    const { x, y } = this.chart.isMobileMode ? mainPane.plotRect.nearest(this.point) : this.point;
+    const { x, y } = this.point;
     const bar = Math.max(Math.min(timeAxis.barUnderX(x), range.lastBar), range.firstBar);
     for (const pane of this.chart.allPanes) pane.setLegendBar(bar);
     const { cursorOverlay } = mainPane;
     cursorOverlay.shown = true;
     cursorOverlay.cursorX = x;
     cursorOverlay.cursorY = mainPane.rect.contains(x, y) ? y : NaN;
+  }
+
+  /** The panes have other places; the crosshair stays in sight. */
+  keepCursor(): void {
+    const { mainPane } = this.chart;
+    if (mainPane) this.updateCursor(mainPane.plotRect.nearest(this.point));
   }
 
   centreCursor(): void {

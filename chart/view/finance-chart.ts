@@ -174,7 +174,7 @@ export class FinanceChart implements ChartView, RangeView {
     this.panes = buildIndicatorPanes(this, store);
     layOutPanes(this);
     this.range.updateScrollRange();
-    this.cursors.repeatCursor();
+    this.cursors.keepCursor();
   }
 
   /** For the host: a dotted key of the settings and its value as JSON, null when it is gone. */
@@ -194,6 +194,7 @@ export class FinanceChart implements ChartView, RangeView {
     if (!isUsable) for (const pane of panes) pane.heightFraction = 1 / (2 + panes.length);
     this.storeHeights(panes);
     layOutPanes(this);
+    this.cursors.keepCursor();
     this.invalidate();
   }
 
