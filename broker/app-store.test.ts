@@ -138,6 +138,14 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
     }
   });
 
+  it('agree after a night, which costs something', async () => {
+    await agree();
+    const before = (await dealIn('XAUUSD')).swap!.value;
+    broker.advance(6 * 3600 * SECOND);
+    await agree();
+    expect((await dealIn('XAUUSD')).swap!.value).toBeLessThan(before);
+  });
+
   it('agree after the line broke', async () => {
     await agree();
     const gold = (await dealIn('XAUUSD')).closePrice!.value;

@@ -8,7 +8,7 @@ import { introductions } from '../users/people';
 import type { World } from '../world';
 import type { AccountBook } from './account-book';
 import { transfer, type Opening } from './accounts';
-import { copied, live, openedDeal, type Past } from './past';
+import { copied, live, heldDeal, type Past } from './past';
 
 /** An open deal that the world begins with. Levels are away from the current price, in percent. */
 interface Held {
@@ -141,7 +141,7 @@ function hold(world: World, book: AccountBook, held: Held): void {
   const away = (percent?: number) =>
     percent ? createFromNumber(price * (1 + percent / 100), listing.digits) : null;
   const placed = { listing, direction: held.direction, type: 'market', contracts: held.contracts } as const;
-  const deal = openedDeal(world, book, placed, today - held.daysAgo * DAY);
+  const deal = heldDeal(world, book, placed, today - held.daysAgo * DAY, market.time);
   Object.assign(deal, {
     takeProfit: away(held.takeProfit),
     stopLoss: away(held.stopLoss),

@@ -14,9 +14,10 @@ import type { Listing } from '../market/listing';
 import type { Market } from '../market/market';
 import { hash, pickFrom, seeded } from '../market/random';
 import { DAY, HOUR, MINUTE } from '../market/schedule';
+import { chargedNights } from '../market/swap';
 import { termsOfDeal } from '../trading/positions';
 import { costOf, inSteps } from '../trading/terms';
-import { serverTime, value } from '../trading/valuation';
+import { chargeNights, serverTime, value } from '../trading/valuation';
 import { transfer } from './accounts';
 import type { AccountBook } from './account-book';
 import { cents, money } from './money';
@@ -84,8 +85,14 @@ function sideAt({ market, feeds }: Records, listing: Listing, direction: Directi
   return (direction === 'buy' ? quote.ask : quote.bid) / 10 ** listing.digits;
 }
 
-/** A deal as it was opened, with the order that opened it. */
-export function openedDeal(records: Records, book: AccountBook, placed: Placed, time: number): Deal {
+/** A deal that was opened at one moment and held until another, with the order that opened it. */
+export function heldDeal(
+  records: Records,
+  book: AccountBook,
+  placed: Placed,
+  time: number,
+  until: number,
+): Deal {
   const { listing, direction, contracts } = placed;
   const price = sideAt(records, listing, direction, time);
   const intent = { listing, feed: undefined, direction, type: 'limit', price } as const;
@@ -93,7 +100,7 @@ export function openedDeal(records: Records, book: AccountBook, placed: Placed, 
   const order = pastOrder(records.numbers, book, placed, time, 'filled', price);
   order.commission = money(-commission);
   book.pastOrders.unshift(order);
-  return fill(Deal, {
+  const deal = fill(Deal, {
     ...termsOfDeal(records.market, book, listing, direction, contracts, time),
     id: records.numbers.next(200, time),
     orderId: order.orderId,
@@ -104,7 +111,10 @@ export function openedDeal(records: Records, book: AccountBook, placed: Placed, 
     openingOrderType: placed.type,
     margin,
     commission: money(-commission),
+    swap: money(0),
   });
+  chargeNights(listing, deal, chargedNights(time, until));
+  return deal;
 }
 
 /** The ids by which a deal is known as copied from another trader. */
@@ -133,7 +143,7 @@ function trade(
     1e6,
   ).margin;
   const contracts = Math.max(listing.contracts[0], inSteps(listing, (share * 1e6) / one));
-  const deal = openedDeal(records, book, { listing, direction, type, contracts }, from);
+  const deal = heldDeal(records, book, { listing, direction, type, contracts }, from, to);
   const price = sideAt(records, listing, opposite, to);
   value(records.market, listing, deal, price, to);
   const gained = deal.profit!.value > 0;

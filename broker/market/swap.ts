@@ -30,6 +30,6 @@ export function chargedNights(from: number, to: number): number {
   return nights;
 }
 
-/** In the instrument's profit currency, for one position over so many nights. */
+/** For one position over so many nights, in the currency of its value. */
 export const swapOf = (listing: Listing, direction: Direction, value: number, nights: number) =>
   (value * swapRates(listing)[direction] * nights) / 100 / 360;

@@ -194,6 +194,23 @@ describe('Desk', () => {
     expect(book.trades.map((trade) => trade.contracts)).toEqual([30]);
   });
 
+  it('charges a position for the nights that it is held, and what is added to it from then on', () => {
+    const { book, order, pass, news } = trader({ nettingMode: true });
+    order({ instrument: 'XAUUSD' });
+    pass(300);
+    const [deal] = book.deals.values();
+    news();
+    pass(12 * HOUR);
+    const night = deal!.swap!.value;
+    expect([night < 0, news()]).toEqual([true, ['2051 open']]);
+    order({ instrument: 'XAUUSD' });
+    pass(300);
+    expect([deal!.contracts, deal!.swap!.value]).toEqual([20, night]);
+    order({ instrument: 'XAUUSD', direction: 'sell', contracts: 5 });
+    pass(300);
+    expect(book.trades[0]!.swap!.value + deal!.swap!.value).toBeCloseTo(night, 10);
+  });
+
   it('closes a part of a deal', () => {
     const { book, order, pass } = trader();
     order({ instrument: 'TSLA.nq' });

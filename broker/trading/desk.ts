@@ -10,6 +10,7 @@ import { money } from '../accounts/money';
 import { shownQuote } from '../market/feeds';
 import type { Listing } from '../market/listing';
 import { SECOND } from '../market/schedule';
+import { chargedNights } from '../market/swap';
 import { isCovered, levelsFit, refusalOf } from './checks';
 import { copy, type Floor } from './floor';
 import { Positions } from './positions';
@@ -26,13 +27,14 @@ export class Desk {
   readonly positions: Positions;
   private readonly due: { order: Order; book: AccountBook; at: number }[] = [];
   private reported: number;
+  private stepped: number;
 
   constructor(
     private readonly floor: Floor,
     private readonly books: ReadonlyMap<number, AccountBook>,
   ) {
     this.positions = new Positions(floor);
-    this.reported = floor.market.time;
+    this.reported = this.stepped = floor.market.time;
   }
 
   /** A new order, a change or a cancellation of one, or the closing of a deal: the request tells which. */
@@ -62,6 +64,9 @@ export class Desk {
   /** Lets everything happen that is due at the market's time. */
   step(): void {
     const { time } = this.floor.market;
+    const nights = chargedNights(this.stepped, time);
+    this.stepped = time;
+    if (nights) for (const book of this.books.values()) this.positions.chargeNights(book, nights);
     for (const one of this.due.filter(({ at }) => at <= time)) {
       this.due.splice(this.due.indexOf(one), 1);
       this.execute(one.book, one.order);

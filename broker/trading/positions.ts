@@ -13,7 +13,7 @@ import { SOURCES, type Market } from '../market/market';
 import { rateOf } from '../market/rates';
 import { copy, type Floor } from './floor';
 import { costOf, type Intent } from './terms';
-import { closingPrice, serverTime, standingOf, value, valueOpen } from './valuation';
+import { chargeNights, closingPrice, serverTime, standingOf, value, valueOpen } from './valuation';
 
 const { onDeal, onAccountStats } = TradingService.commands;
 
@@ -73,8 +73,10 @@ export class Positions {
       book.isNetting && [...book.deals.values()].find((deal) => deal.instrument === listing.symbol);
     if (held) {
       const total = held.contracts! + contracts;
-      const average = (held.openPrice!.value * held.contracts! + price * contracts) / total;
-      held.openPrice = createFromNumber(average, listing.digits);
+      const paid = held.openPrice!.value * held.contracts! + price * contracts;
+      const { oPCR } = termsOfDeal(market, book, listing, direction, contracts);
+      held.oPCR = held.oPCR! + ((oPCR - held.oPCR!) * price * contracts) / paid;
+      held.openPrice = createFromNumber(paid / total, listing.digits);
       held.contracts = total;
       held.volume = total * listing.contractSize;
       held.margin = cents(held.margin! + cost.margin);
@@ -95,9 +97,17 @@ export class Positions {
       stopLoss: given(order.stopLoss),
       margin: cost.margin,
       commission: money(-cost.commission),
+      swap: money(0),
     });
     book.deals.set(deal.id!, deal);
     this.report(book, deal, UpdateType.UPD_CREATE);
+  }
+
+  chargeNights(book: AccountBook, nights: number): void {
+    for (const deal of book.deals.values()) {
+      chargeNights(this.floor.market.find(deal.instrument)!, deal, nights);
+      this.report(book, deal, UpdateType.UPD_UPDATE);
+    }
   }
 
   /** Closes a deal, or so many contracts of it, and books the result. */
@@ -160,11 +170,13 @@ export class Positions {
       volume: plain(deal.volume! * part),
       margin: cents(deal.margin! * part),
       commission: money(cents(deal.commission!.value * part)),
+      swap: money(cents(deal.swap!.value * part)),
     });
     deal.contracts = plain(deal.contracts! - taken.contracts!);
     deal.volume = plain(deal.volume! - taken.volume!);
     deal.margin = cents(deal.margin! - taken.margin!);
     deal.commission = money(cents(deal.commission!.value - taken.commission!.value));
+    deal.swap = money(cents(deal.swap!.value - taken.swap!.value));
     return taken;
   }
 

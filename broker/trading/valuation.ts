@@ -8,7 +8,7 @@ import type { Listing } from '../market/listing';
 import { SOURCES, type Market } from '../market/market';
 import { rateOf } from '../market/rates';
 import { HOUR, TIMEZONE } from '../market/schedule';
-import { chargedNights, swapOf } from '../market/swap';
+import { swapOf } from '../market/swap';
 
 export const serverTime = (time: number) => time + TIMEZONE * HOUR;
 export const utcOf = (time: number) => time - TIMEZONE * HOUR;
@@ -26,17 +26,20 @@ export function value(market: Market, listing: Listing, deal: Deal, price: numbe
   const profit = deal.isMVBasedProfit
     ? (cents(price * volume * rate) - cents(open * volume * opening)) * (buys ? 1 : -1)
     : cents(difference * rate);
-  // what is paid for in full costs nothing overnight
-  const nights = deal.isMVBasedProfit ? 0 : chargedNights(utcOf(deal.openTime!), time);
-  const swap = cents(swapOf(listing, deal.direction!, open * volume, nights) * opening);
   return Object.assign(deal, {
     closePrice: createFromNumber(price, listing.digits),
     profitCR: rate,
     instrumentProfit: money(cents(difference)),
     profit: money(profit),
-    swap: money(swap),
-    netProfit: money(cents(profit + swap + deal.commission!.value)),
+    netProfit: money(cents(profit + deal.swap!.value + deal.commission!.value)),
   });
+}
+
+/** What is paid for in full costs nothing overnight. */
+export function chargeNights(listing: Listing, deal: Deal, nights: number): void {
+  if (deal.isMVBasedProfit) return;
+  const value = deal.openPrice!.value * deal.volume! * deal.oPCR!;
+  deal.swap = money(cents(deal.swap!.value + swapOf(listing, deal.direction!, value, nights)));
 }
 
 /** The price at which a deal closes: the bid for what was bought, the ask for what was sold. */
