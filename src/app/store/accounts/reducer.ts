@@ -3,6 +3,7 @@ import type { Account } from '@sdk/accounts/account';
 import type { AccountStats } from '@sdk/trading/account-stats';
 import { withItems } from '../maps';
 import {
+  changeCurrentAccount,
   clearAccounts,
   updateAccount,
   updateAccounts,
@@ -17,9 +18,16 @@ export interface AccountsState {
   accountStats: ReadonlyMap<number, AccountStats>;
   /** 0 or null while there is none. */
   currentAccountId: number | null;
+  /** The one that becomes the current one as soon as its figures are there. */
+  nextAccountId: number | null;
 }
 
-const initial: AccountsState = { accounts: new Map(), accountStats: new Map(), currentAccountId: 0 };
+const initial: AccountsState = {
+  accounts: new Map(),
+  accountStats: new Map(),
+  currentAccountId: 0,
+  nextAccountId: null,
+};
 
 const withStats = (state: AccountsState, stats: readonly AccountStats[]) =>
   withItems(state.accountStats, stats, ({ accountId }) => accountId);
@@ -31,6 +39,7 @@ export const accountsReducer = createReducer(
     ...state,
     accounts: withItems(initial.accounts, accounts, ({ id }) => id),
     currentAccountId,
+    nextAccountId: null,
   })),
   on(updateAccount, (state, { account }) => ({
     ...state,
@@ -40,9 +49,11 @@ export const accountsReducer = createReducer(
     ...state,
     accountStats: withStats(state, accountStats),
   })),
+  on(changeCurrentAccount, (state, { accountId }) => ({ ...state, nextAccountId: accountId })),
   on(updateCurrentAccount, (state, { stat }) => ({
     ...state,
     accountStats: withStats(state, [stat]),
     currentAccountId: stat.accountId,
+    nextAccountId: null,
   })),
 );

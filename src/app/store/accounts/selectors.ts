@@ -10,6 +10,12 @@ export const selectAccountStats = createSelector(selectAccountsState, (state) =>
 /** 0 or null while there is none. */
 export const selectCurrentAccountId = createSelector(selectAccountsState, (state) => state.currentAccountId);
 
+/** The account for which whatever is loaded now will be shown: already the next one while the client moves to it. */
+export const selectShownAccountId = createSelector(
+  selectAccountsState,
+  (state) => state.nextAccountId ?? state.currentAccountId,
+);
+
 export const selectAccountById = ({ accountId }: { readonly accountId: number }) =>
   createSelector(selectAccounts, (accounts) => accounts.get(accountId));
 

@@ -20,7 +20,7 @@ import { LOGGER } from '@core/tokens';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import type { InstrumentRule } from '@sdk/accounts/instrument-rule';
 import { changeCurrentAccount } from '../accounts/actions';
-import { selectCurrentAccountId } from '../accounts/selectors';
+import { selectShownAccountId } from '../accounts/selectors';
 import { commandEffect, loginsAfterResume } from '../effects';
 import { selectInstruments } from '../instruments/selectors';
 import {
@@ -34,14 +34,14 @@ import {
 export const loadInstrumentRule$ = createEffect(
   () => {
     const accounts = inject(AccountsService);
-    const currentAccountId = accountIdOnce();
+    const shownAccountId = accountIdOnce();
     const added = rulesAdded();
     const logger = inject(LOGGER);
     return inject(Actions).pipe(
       ofType(loadInstrumentRule),
       tap(({ symbol }) => logger.debug(`LOAD_INSTRUMENT_RULE for ${symbol}`)),
       mergeMap(({ symbol, accountId }) =>
-        (accountId === undefined ? currentAccountId : of(accountId)).pipe(
+        (accountId === undefined ? shownAccountId : of(accountId)).pipe(
           switchMap((id) => {
             const rule = accounts.accountGetInstrumentRule({ id, instrument: symbol });
             return added(id, [symbol], rule.pipe(map((one) => (one.instrument ? [one] : []))));
@@ -58,11 +58,11 @@ export const reloadInstrumentRules$ = createEffect(
   () => {
     const accounts = inject(AccountsService);
     const held = inject(Store).selectSignal(selectInstruments);
-    const currentAccountId = accountIdOnce();
+    const shownAccountId = accountIdOnce();
     const added = rulesAdded();
     return loginsAfterResume().pipe(
       filter(({ isGuest }) => !isGuest),
-      switchMap(() => currentAccountId),
+      switchMap(() => shownAccountId),
       switchMap((accountId) => {
         const instruments = [...held().keys()];
         if (!instruments.length) return EMPTY;
@@ -78,7 +78,7 @@ export const reloadInstrumentRules$ = createEffect(
 );
 
 function accountIdOnce(): Observable<number> {
-  return inject(Store).pipe(selectOnce((state) => selectCurrentAccountId(state) || null));
+  return inject(Store).pipe(selectOnce((state) => selectShownAccountId(state) || null));
 }
 
 /** Dispatches what has been loaded, unless the client has gone over to another account meanwhile. */

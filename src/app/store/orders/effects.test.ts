@@ -93,6 +93,16 @@ describe('the orders of the current account', () => {
     expect([lists[1]!.accountId, active()]).toEqual([2, 'C']);
   });
 
+  it('are not shown as those of the next account, though a screen asked for them in between', () => {
+    store.dispatch(changeCurrentAccount({ accountId: 2 }));
+    store.dispatch(loadOrders(1));
+    lists[0]!.answer.next([order('A')]);
+    pages[0]!.answer.next([order('P')]);
+    store.dispatch(loadOrders(2));
+    notices.next(order('A', { updateType: UpdateType.UPD_UPDATE }));
+    expect([active(), past()]).toEqual(['', '']);
+  });
+
   it('take their places by what became of them', () => {
     store.dispatch(changeVolumeForInstrument({ instrument: 'EURUSD', volume: 7 }));
     store.dispatch(loadOrders(1));

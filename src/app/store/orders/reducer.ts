@@ -29,13 +29,17 @@ export interface OrdersState {
   inactiveOrdersError: boolean;
 }
 
-const initial: OrdersState = {
+const noLists = {
   accountId: null,
   activeOrders: null,
   isActiveComplete: false,
   inactiveOrders: null,
-  pushOrder: null,
   inactiveOrdersBottomed: false,
+};
+
+const initial: OrdersState = {
+  ...noLists,
+  pushOrder: null,
   volumeMap: null,
   ordSortingValue: DEFAULT_SORTING,
   activeOrdersError: false,
@@ -49,6 +53,10 @@ const sorted = (orders: Iterable<OrderModel>, sortValue: number) =>
 
 export const ordersReducer = createReducer(
   initial,
+  // another account's orders don't stand in for those that are coming
+  on(Orders.loadOrders, (state, { accountId }) =>
+    state.accountId === null || state.accountId === accountId ? state : { ...state, ...noLists },
+  ),
   on(Orders.addActiveOrders, (state, { accountId, sortBy, orders }) => ({
     ...state,
     accountId,

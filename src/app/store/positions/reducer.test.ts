@@ -7,7 +7,7 @@ import { updateConversions } from '../conversion/actions';
 import { updateQuotes } from '../quotes/actions';
 import type { QuoteModel } from '../quotes/model';
 import { setupPositionsSorting } from '../sorting/actions';
-import { addPositions, addSingleDeal, dealNtf, updateDeal } from './actions';
+import { addPositions, addSingleDeal, dealNtf, loadPositions, updateDeal } from './actions';
 import { DealModel } from './deal-model';
 import { positionsOf } from './model';
 import { positionsReducer, type PositionsState } from './reducer';
@@ -80,6 +80,11 @@ describe('the deals of the account', () => {
     const priced = positionsReducer(state, updateQuotes({ quotes: [quote('B', 11)] }));
     expect(profits(priced)).toContain('2:0');
     expect(profits(priced)).toContain('5:100');
+  });
+
+  it('make way while those of another account are loaded', () => {
+    expect(positionsReducer(loaded, loadPositions({ accountId: 1 })).dealPrices).toBe(loaded.dealPrices);
+    expect(positionsReducer(loaded, loadPositions({ accountId: 2 })).dealPrices).toBeNull();
   });
 
   it('stand in the order that was chosen, by profit also while it changes', () => {

@@ -43,7 +43,13 @@ const sorted = (deals: Iterable<DealModel>, sortValue: number): Deals =>
 
 export const positionsReducer = createReducer(
   initial,
-  on(Trading.loadPositions, Trading.loadDealById, (state) => ({ ...state, isError: false })),
+  on(Trading.loadPositions, (state, { accountId }) => ({
+    ...state,
+    // another account's deals don't stand in for those that are coming
+    ...(state.accountId !== accountId && { accountId: null, positions: null, dealPrices: null }),
+    isError: false,
+  })),
+  on(Trading.loadDealById, (state) => ({ ...state, isError: false })),
   on(Trading.loadPositionsError, (state) => ({ ...state, isError: true })),
   on(Trading.addPositions, (state, { deals, positions, accountId, sortBy }) => ({
     ...state,
