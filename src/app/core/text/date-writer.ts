@@ -43,7 +43,7 @@ export class DateWriter {
     if (mode === 'GMT') {
       return moment.subtract(60 * (Number(this.locale.getServerTimeZone()) || 0), 'minute');
     }
-    return mode === 'LOCAL' ? moment.subtract(moment.utcOffset(), 'minute') : moment;
+    return mode === 'LOCAL' ? moment.utc() : moment;
   }
 
   private withNames(pattern: string, moment: Dayjs): string {

@@ -1,4 +1,5 @@
 import { createReducer, on } from '@ngrx/store';
+import { backendErrorUpdate } from '@core/state/actions';
 import type { Account } from '@sdk/accounts/account';
 import type { AccountStats } from '@sdk/trading/account-stats';
 import { withItems } from '../maps';
@@ -50,6 +51,8 @@ export const accountsReducer = createReducer(
     accountStats: withStats(state, accountStats),
   })),
   on(changeCurrentAccount, (state, { accountId }) => ({ ...state, nextAccountId: accountId })),
+  // its figures can't be had: the client stays where he is
+  on(backendErrorUpdate, (state) => ({ ...state, nextAccountId: null })),
   on(updateCurrentAccount, (state, { stat }) => ({
     ...state,
     accountStats: withStats(state, [stat]),

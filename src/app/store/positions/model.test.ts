@@ -49,6 +49,13 @@ describe('recalculateDeal', () => {
       { bid: 0.8, ask: 0.7 },
       ['1.10500', '-50.00', '-35.00', '-35.50'],
     ],
+    [
+      'a purchase whose new rate is still missing',
+      { volume: 10_000 },
+      1.105,
+      { bid: 0, ask: 0 },
+      ['1.10500', '50.00', '45.00', '44.50'],
+    ],
     // 133 x 1.2 - 100.5 x 1.1 where both values are whole cents: 159.60 - 110.55
     [
       'market values',

@@ -43,7 +43,8 @@ const sideOf = ({ direction }: Deal, rate: Rate) => (direction === 'buy' ? rate.
 export function recalculateDeal(deal: DealModel, price: number, rate?: Rate): DealModel {
   if (!isActiveDealStatus(deal.status)) return deal;
   const digits = deal.netProfit?.digits ?? 2;
-  const profitCR = (rate && sideOf(deal, rate)) ?? deal.profitCR ?? 1;
+  // a rate of 0 means that there is none yet
+  const profitCR = (rate && sideOf(deal, rate)) || (deal.profitCR ?? 1);
   const gain = gainAt(deal, price);
   const converted = deal.isMVBasedProfit
     ? marketValueGain(deal, price, profitCR, digits)
