@@ -80,7 +80,11 @@ export class InstrumentSearchComponent {
   protected readonly inProgress = this.store.selectSignal(selectSearchInProgress);
   protected readonly isError = this.store.selectSignal(selectSearchError);
   protected readonly criteria = this.store.selectSignal(selectSearchCriteria);
-  protected readonly results = this.store.selectSignal(selectSearchResults(this.countries));
+  private readonly found = this.store.selectSignal(selectSearchResults(this.countries));
+  /** That the last search found nothing says nothing about the next one. */
+  protected readonly results = computed(() =>
+    this.inProgress() && !this.found()?.length ? undefined : this.found(),
+  );
   protected readonly areAllFound = this.store.selectSignal(selectSearchResultsBottomed);
   protected readonly viewed = this.store.selectSignal(selectHistorySearchResults(this.countries));
   protected readonly popular = computed(() => this.popularLists[this.isCashAccount() ? 'cash' : 'margin']());
