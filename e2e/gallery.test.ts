@@ -1,9 +1,6 @@
 import type { Page } from '@playwright/test';
-import { createRequire } from 'node:module';
-import type { AxeResults } from 'axe-core';
+import { expectNoBarrier } from './barriers';
 import { expect, test } from './fixtures';
-
-const axe = createRequire(import.meta.url).resolve('axe-core/axe.min.js');
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/gallery');
@@ -22,7 +19,6 @@ async function open(page: Page, name: string) {
 for (const width of [390, 1280]) {
   test(`has nothing that keeps somebody out at ${width} px`, async ({ page }) => {
     await page.setViewportSize({ width, height: 800 });
-    await page.addScriptTag({ path: axe });
     await expectNoBarrier(page, 'the page');
     for (const name of ['Simple list', 'Long list', 'Days and times', 'Information', 'Cost', 'Full screen']) {
       await open(page, name);
@@ -31,14 +27,6 @@ for (const width of [390, 1280]) {
       await expect(dialog(page)).toHaveCount(0);
     }
   });
-}
-
-async function expectNoBarrier(page: Page, place: string) {
-  const { violations } = await page.evaluate(() =>
-    (globalThis as unknown as { axe: { run(): Promise<AxeResults> } }).axe.run(),
-  );
-  const serious = violations.filter(({ impact }) => impact === 'serious' || impact === 'critical');
-  expect(serious.map(({ id, nodes }) => `${place}: ${id} ${nodes[0]?.html}`)).toEqual([]);
 }
 
 test('a number field takes numbers only, by key, paste and drop', async ({ page, context }) => {

@@ -174,6 +174,7 @@ export class Loader extends Files {
     const frame = document.createElement('iframe');
     frame.id = moduleId;
     frame.style.cssText = 'position:absolute;width:0;height:0;border:none';
+    frame.setAttribute('aria-hidden', 'true');
     frame.onload = () => {
       frame.onload = null;
       try {

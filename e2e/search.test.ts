@@ -1,0 +1,127 @@
+import type { Page } from '@playwright/test';
+import { expectNoBarrier } from './barriers';
+import { expect, test } from './fixtures';
+
+const SEARCH_COMMAND = 1428;
+
+const dialog = (page: Page) => page.locator('kx-instrument-search');
+const field = (page: Page) => dialog(page).getByLabel('Search');
+const rows = (page: Page) => dialog(page).locator('kx-instrument-search-row');
+const chart = (page: Page) => page.locator('kx-chart-modal-wrapper');
+
+async function openSearch(page: Page) {
+  await page.locator('kx-home-screen').getByLabel('Search').click();
+  await expect(field(page)).toBeFocused();
+}
+
+test.describe('as a guest', () => {
+  test.beforeEach(async ({ page }) => {
+    await page.goto('/home');
+    await openSearch(page);
+  });
+
+  for (const [typed, symbol, name] of [
+    ['brk', 'BRK.B', 'Berkshire Hathaway'],
+    ['a&b', 'A&B', 'Alexander & Baldwin'],
+  ] as const) {
+    test(`finds ${symbol}, opens its chart once and comes back to the results`, async ({ page }) => {
+      await field(page).fill(typed);
+      await expect(rows(page).first()).toContainText(symbol);
+      await rows(page).first().getByText(name).dblclick();
+      await expect(chart(page)).toHaveCount(1);
+      await expect(chart(page).locator('kx-instrument-info')).toContainText(symbol);
+      await expect(chart(page).locator('canvas').first()).toBeVisible();
+      await chart(page).getByText('Results').click();
+      await expect(chart(page)).toHaveCount(0);
+      await expect(rows(page).first()).toContainText(symbol);
+    });
+  }
+
+  test('narrows the search by category and country until the text is cleared', async ({ page }) => {
+    await dialog(page).getByRole('button', { name: 'Filters' }).click();
+    const filters = page.locator('kx-instrument-search-filter-modal');
+    await filters.getByRole('button', { name: 'Stocks' }).click();
+    await filters.getByRole('button', { name: 'Choose countries' }).click();
+    const countries = page.locator('kx-instrument-search-countries');
+    await countries.getByRole('button', { name: 'France' }).click();
+    await countries.getByRole('button', { name: 'Germany' }).click();
+    await page.keyboard.press('Escape');
+    await expect(countries).toHaveCount(0);
+    await filters.getByText('France').locator('..').getByLabel('Clear').click();
+    await expectNoBarrier(page, 'filters');
+    await filters.getByRole('button', { name: 'Search' }).click();
+    await expect(rows(page).filter({ hasText: 'SAP SE' }).first()).toBeVisible();
+    await expect(rows(page).filter({ hasNot: page.locator('img[src*="de.svg"]') })).toHaveCount(0);
+
+    await field(page).fill('gold');
+    await expect(dialog(page).getByText('Nothing found')).toBeVisible();
+    await field(page).fill('');
+    await expect(dialog(page).getByText('Most popular')).toBeVisible();
+    await field(page).fill('gold');
+    await expect(rows(page).filter({ hasText: 'XAUUSD' })).not.toHaveCount(0);
+  });
+
+  test('goes on to the last of many results, and begins the next list at its top', async ({ page }) => {
+    await field(page).fill('a');
+    const list = dialog(page).locator('kx-instrument-search-list .kx-scroll');
+    const last = rows(page).filter({ hasText: 'West Texas Intermediate' }).first();
+    await expect(async () => {
+      await list.evaluate((box) => box.scrollTo(0, box.scrollHeight));
+      await expect(last).toBeInViewport({ timeout: 200 });
+    }).toPass();
+    await expect(dialog(page).getByLabel('Loading')).toHaveCount(0);
+    await expectNoBarrier(page, 'results');
+    await field(page).fill('ap');
+    await expect(rows(page).filter({ hasText: 'Apple Inc.' }).first()).toBeInViewport();
+  });
+});
+
+test('says that a search failed, and repeats one that a broken line took along', async ({ page, broker }) => {
+  await page.clock.install();
+  await page.goto('/home');
+  await openSearch(page);
+  broker.controls.failNext(SEARCH_COMMAND, 5);
+  await field(page).fill('tesla');
+  await expect(dialog(page).getByRole('alert')).toContainText('Something went wrong');
+
+  broker.controls.cut();
+  await field(page).fill('gold');
+  await expect(dialog(page).getByLabel('Loading')).toBeVisible();
+  await page.clock.runFor('01:10');
+  await expect(rows(page).filter({ hasText: 'XAUUSD' }).first()).toBeVisible();
+});
+
+test('shows a client what he has seen last, until he clears it', async ({ page }) => {
+  await page.goto('/login');
+  await page.getByLabel('E-mail').fill('trader@orvexa.test');
+  await page.getByLabel('Password', { exact: true }).fill('orvexa');
+  await page.getByRole('button', { name: 'Log in' }).click();
+  const seen = page.locator('kx-home-screen li');
+  await openSearch(page);
+  for (const name of ['Bitcoin', 'Tesla', 'NVIDIA']) {
+    await dialog(page).getByRole('button', { name }).first().click();
+    await chart(page).getByText('Results').click();
+    await expect(chart(page)).toHaveCount(0);
+  }
+  await expect(rows(page).first()).toContainText('NVDA.nq');
+  // back closes the search, not the screen under it
+  await page.goBack();
+  await expect(dialog(page)).toHaveCount(0);
+  await expect(page).toHaveURL(/\/home$/);
+
+  // the last one is the one whose chart is offered
+  await expect(seen).toHaveText([/TSLA\.nq.*\d\.\d\d$/, /BTCUSD.*\d\.\d\d$/]);
+  await expectNoBarrier(page, 'home');
+  await seen.getByRole('button', { name: 'Bitcoin' }).click();
+  await expect(page).toHaveURL(/\/chart\/view\?from=home$/);
+  await expect(page.locator('kx-instrument-info')).toContainText('BTCUSD');
+  await page.getByRole('button', { name: 'Home' }).click();
+  await expect(seen).toHaveText([/NVDA\.nq/, /TSLA\.nq/]);
+
+  await openSearch(page);
+  await dialog(page).getByRole('button', { name: 'Clear' }).click();
+  await expect(rows(page)).toHaveCount(0);
+  await page.reload();
+  await expect(page.getByText('Open a chart')).toBeVisible();
+  await expect(seen).toHaveCount(0);
+});
