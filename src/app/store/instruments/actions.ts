@@ -5,7 +5,7 @@ export const addInstruments = createAction(
   '[Instrument] add instruments',
   props<{ instruments: readonly Instrument[] | null }>(),
 );
-/** Fetches those that the store doesn't hold yet. */
+/** Fetches those that the store neither holds nor waits for. */
 export const loadInstruments = createAction(
   '[Instrument] load instruments',
   props<{ symbols: readonly string[] }>(),

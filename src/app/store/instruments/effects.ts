@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { EMPTY, filter, map, tap } from 'rxjs';
+import { EMPTY, filter, finalize, map, tap } from 'rxjs';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import {
   backendErrorUpdate,
@@ -34,9 +34,14 @@ export const loadInstruments$ = commandEffect(loadInstruments, {
   call: () => {
     const service = inject(InstrumentService);
     const held = inject(Store).selectSignal(selectInstruments);
+    const asked = new Set<string>();
     return (action) => {
-      const symbols = action.symbols.filter((symbol) => !held().has(symbol));
-      return symbols.length ? service.instrumentSearch({ symbols }) : EMPTY;
+      const symbols = action.symbols.filter((symbol) => !held().has(symbol) && !asked.has(symbol));
+      if (!symbols.length) return EMPTY;
+      symbols.forEach((symbol) => asked.add(symbol));
+      return service
+        .instrumentSearch({ symbols })
+        .pipe(finalize(() => symbols.forEach((symbol) => asked.delete(symbol))));
     };
   },
   answer: ({ instruments }) => addInstruments({ instruments }),

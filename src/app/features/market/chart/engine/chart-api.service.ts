@@ -23,8 +23,8 @@ export const CHART_ELEMENT = 'fin-chart';
 
 const ENGINE = 'assets/chartapi/OmbrixClient.js';
 const RETRY_MS = 1000;
-/** A chart that comes sooner needs no loader. */
-const LOADER_DELAY_MS = 400;
+/** What comes sooner needs no loader. */
+export const LOADER_DELAY_MS = 400;
 
 /** The one chart of the app: made as soon as the engine can, and shared by all who show or change it. */
 @Injectable({ providedIn: 'root' })

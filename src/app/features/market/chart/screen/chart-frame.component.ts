@@ -2,11 +2,13 @@ import { ChangeDetectionStrategy, Component, inject, input, output } from '@angu
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { map, of, switchMap, timer } from 'rxjs';
 import { HeaderComponent } from '@ui/header/header.component';
 import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { ChartStoreService } from '../chart-store.service';
 import { ChartComponent } from '../driver/chart.component';
+import { LOADER_DELAY_MS } from '../engine/chart-api.service';
 import { ChartInstrumentInfoComponent } from './chart-instrument-info.component';
 import { ChartOptionsComponent } from './chart-options.component';
 
@@ -48,5 +50,10 @@ import { ChartOptionsComponent } from './chart-options.component';
 export class ChartFrameComponent {
   readonly viewOnly = input(false);
   readonly newPosition = output();
-  protected readonly shown = toSignal(inject(ChartStoreService).activeInstrumentFeed$);
+  /** Stays for a moment while another instrument is loaded: most are there before a loader could be seen. */
+  protected readonly shown = toSignal(
+    inject(ChartStoreService).activeInstrumentFeed$.pipe(
+      switchMap((pair) => (pair ? of(pair) : timer(LOADER_DELAY_MS).pipe(map(() => null)))),
+    ),
+  );
 }

@@ -1,0 +1,311 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import type { CorporateActions, IChart, IChartHistoryRequest } from '@chart-api';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { Actions, provideEffects } from '@ngrx/effects';
+import { type Action, provideStore, Store } from '@ngrx/store';
+import { provideTranslateService } from '@ngx-translate/core';
+import { from, of } from 'rxjs';
+import type { Mock } from 'vitest';
+import { createFromNumber } from '@core/codec/decimals';
+import { fill } from '@core/codec/record';
+import { updateConnectionState } from '@core/state/actions';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { ANALYTICS, LOGGER } from '@core/tokens';
+import { Datasource, Feed, FeedRule, FeedRuleMarkup } from '@sdk/aggregator/feeds';
+import { QuoteValues, QuoteValuesList } from '@sdk/aggregator/quotes';
+import { ChartEvents, Dividend } from '@sdk/events/corporate-events';
+import { Instrument } from '@sdk/instruments/instrument';
+import * as Chart from '@store/charts/actions';
+import { addChartEvents } from '@store/events/actions';
+import { addFeedsAndDatasources } from '@store/feeds/actions';
+import { addInstruments } from '@store/instruments/actions';
+import { addActiveOrders } from '@store/orders/actions';
+import { OrderModel } from '@store/orders/model';
+import { addPositions } from '@store/positions/actions';
+import { DealModel } from '@store/positions/deal-model';
+import { addFirstQuotes } from '@store/quotes/actions';
+import { slices } from '@store/root';
+import { runtimeChecks } from '@store/runtime-checks';
+import { ChartApiService } from '../engine/chart-api.service';
+import { ChartComponent } from './chart.component';
+
+const instrument = fill(Instrument, {
+  id: 7,
+  symbol: 'BRK.B',
+  description: 'Berkshire',
+  path: '/',
+  tickSize: 0.01,
+  feedIds: [1],
+});
+const feed = fill(Feed, {
+  id: 1,
+  rules: [fill(FeedRule, { dataSourceId: 3, markup: fill(FeedRuleMarkup, { bid: 0, ask: 0 }) })],
+});
+/** When the newest bar opened. */
+const lastBar = 1_700_000_000;
+const sma = { w1: 'sma', x1: 'sma', y1: '1', z1: 'trend', h: [] };
+const rsi = { ...sma, w1: 'rsi', x1: 'rsi', y1: 0 };
+
+describe('the chart', () => {
+  /** Every operation of the handle, made when it is first called. */
+  const handle = new Proxy<Record<string, Mock>>(
+    {},
+    { get: (made, name: string) => (made[name] ??= vi.fn()) },
+  );
+  const chart = handle as unknown as IChart;
+  const calls = (name: keyof IChart): unknown[][] => handle[name]!.mock.calls;
+  const destroyApi = vi.fn();
+  const sent: Action[] = [];
+  let store: Store;
+  let close: () => void;
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.stubGlobal(
+      'ResizeObserver',
+      class {
+        observe() {}
+        disconnect() {}
+      },
+    );
+    vi.clearAllMocks();
+    sent.length = 0;
+    const api: Partial<ChartApiService> = {
+      chartPreparing$: of(false),
+      getChartApi: () => from([chart]),
+      getUntilInitialized: () => from([chart]),
+      destroyApi,
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(slices, { runtimeChecks }),
+        provideEffects(),
+        provideRouter([]),
+        provideTranslateService(),
+        { provide: ANALYTICS, useValue: {} },
+        { provide: LOGGER, useValue: { debug: vi.fn() } },
+        { provide: ModalController, useValue: {} },
+        { provide: ChartApiService, useValue: api },
+      ],
+    });
+    store = TestBed.inject(Store);
+    TestBed.inject(Actions).subscribe((action) => sent.push(action));
+    [
+      addFeedsAndDatasources({ feeds: [feed], datasources: [fill(Datasource, { id: 3 })] }),
+      addInstruments({ instruments: [instrument] }),
+      Chart.initChartIndicators({
+        indicators: [
+          { key: 'sma0', settings: sma },
+          { key: 'rsi0', settings: rsi },
+        ],
+      }),
+      updateConnectionState({ status: ConnectionStatus.Ready }),
+    ].forEach((action) => store.dispatch(action));
+    const fixture = TestBed.createComponent(ChartComponent);
+    fixture.componentRef.setInput('InstrumentFeed', { instrument, feed });
+    fixture.detectChanges();
+    close = () => fixture.destroy();
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  });
+
+  /** The blocks that the chart has asked for since the last time. */
+  const asked = () => {
+    const blocks = sent.flatMap((action) =>
+      action.type === Chart.loadChartData.type
+        ? (action as ReturnType<typeof Chart.loadChartData>).historyData.blockId
+        : [],
+    );
+    sent.length = 0;
+    return blocks;
+  };
+  const answer = (requestedId: number, values: object = {}) =>
+    store.dispatch(
+      Chart.chartDataReceived({
+        chartData: {
+          requestedId,
+          blockId: requestedId || 20,
+          previousBlockId: (requestedId || 20) - 1,
+          datasourceId: 3,
+          instrument: 'BRK.B',
+          timeframeMinutes: 1440,
+          time: [lastBar],
+          open: [1],
+          high: [1],
+          low: [1],
+          close: [1],
+          volume: [1],
+          ...values,
+        },
+      }),
+    );
+  const quote = (bid: number, bidAskTime: number) =>
+    store.dispatch(
+      addFirstQuotes({
+        quotes: fill(QuoteValuesList, {
+          quoteValues: [
+            fill(QuoteValues, {
+              instrumentId: 7,
+              dataSourceId: 3,
+              tickSize: 0.01,
+              bid,
+              ask: bid,
+              bidAskTime,
+            }),
+          ],
+        }),
+      }),
+    );
+
+  it('is built from the newest bars as the client has set it up', () => {
+    store.dispatch(Chart.changeChartZoom({ symbol: 'BRK.B', zoomValue: 80 }));
+    expect(asked()).toEqual([0]);
+    answer(0);
+    expect(calls('setSettings')[0]?.[0]).toMatchObject({
+      b: { e: 80, d: 0 },
+      s1: { u1: ['sma0'], v1: ['rsi0'], sma0: sma, rsi0: rsi },
+    });
+    expect([calls('setSymbol'), calls('setDigits'), calls('setPeriod')]).toEqual([
+      [['BRK.B']],
+      [[2]],
+      [[1440]],
+    ]);
+    expect(calls('build')).toHaveLength(1);
+    expect(calls('changeChartMode')).toEqual([['POINTER']]);
+  });
+
+  it('takes no answer that was meant for another chart', () => {
+    answer(0, { instrument: 'TSLA.nq' });
+    answer(0, { datasourceId: 4 });
+    answer(0, { timeframeMinutes: 60 });
+    // scrolled back to before the period was changed there and back
+    answer(12);
+    expect(calls('build')).toHaveLength(0);
+    answer(0);
+    expect(calls('build')).toHaveLength(1);
+  });
+
+  it('hands on older bars block by block, and asks again for one that failed', () => {
+    answer(0);
+    asked();
+    const loader = calls('setChartHistoryLoader')[0]![0] as { loadMore(time: number, by: object): void };
+    const scroll = () => {
+      const request: IChartHistoryRequest = { resolve: vi.fn(), reject: vi.fn() };
+      loader.loadMore(0, request);
+      return request;
+    };
+    const failed = scroll();
+    answer(19, { blockId: 1, previousBlockId: 0, time: [] });
+    expect(failed.reject).toHaveBeenCalled();
+    const older = scroll();
+    answer(0);
+    expect(older.resolve).not.toHaveBeenCalled();
+    answer(19, { previousBlockId: 0 });
+    expect(older.resolve).toHaveBeenCalledWith(expect.objectContaining({ blockId: 19 }));
+    expect(scroll().reject).toHaveBeenCalled();
+    expect(asked()).toEqual([19, 19]);
+    expect(calls('build')).toHaveLength(1);
+  });
+
+  it('moves with the price, but not with the one of an earlier visit', () => {
+    quote(900, lastBar - 1);
+    answer(0);
+    quote(0, lastBar);
+    quote(1234, lastBar + 60);
+    expect(calls('updateLiveData')).toEqual([[lastBar + 60, 12.34, 0, 1]]);
+  });
+
+  it('changes its type in place, and marks events on candles only', () => {
+    const items = fill(ChartEvents, { dividends: [fill(Dividend, { symbol: 'BRK.B' })] });
+    answer(0);
+    store.dispatch(addChartEvents({ items }));
+    const marked = () => (calls('setCorporateActions').at(-1)![0] as CorporateActions).corpEvents.values;
+    for (const [chartType, events] of [
+      [2, {}],
+      [0, items.backingObject],
+    ] as const) {
+      store.dispatch(Chart.changeChartType({ symbol: 'BRK.B', chartType }));
+      expect(calls('changeChartType').at(-1)).toEqual([chartType]);
+      expect(marked().backingObject).toEqual(events);
+    }
+    expect(calls('build')).toHaveLength(1);
+  });
+
+  it("shows the client's deals and waiting orders, and takes off what has gone", () => {
+    const deal = Object.assign(new DealModel(), {
+      id: '5',
+      instrument: 'BRK.B',
+      direction: 'sell',
+      status: 'open',
+      volume: 3,
+      openPrice: createFromNumber(500.5, 2),
+      netProfit: createFromNumber(-0.3, 2),
+      accountCurrency: 'USD',
+    });
+    const order = (orderId: string, values: object) =>
+      Object.assign(new OrderModel(), {
+        orderId,
+        instrument: 'BRK.B',
+        direction: 'buy',
+        type: 'limit',
+        status: 'active',
+        price: createFromNumber(480, 2),
+        volume: 2,
+        ...values,
+      });
+    const setOrders = (...orders: OrderModel[]) =>
+      store.dispatch(addActiveOrders({ accountId: 1, sortBy: 0, orders }));
+    const setDeals = (...deals: DealModel[]) =>
+      store.dispatch(
+        addPositions({
+          accountId: 1,
+          sortBy: 0,
+          deals: new Map(deals.map((one) => [one.id ?? '', one])),
+          positions: [{ instrument: 'BRK.B', dealIds: ['5'] }],
+        }),
+      );
+
+    setDeals(deal);
+    const limit = order('1', {});
+    setOrders(limit, order('2', { type: 'market' }), order('3', { instrument: 'TSLA.nq' }));
+    answer(0);
+    expect(calls('updateDeal')).toEqual([['5', false, '500.5', '-0.3', '3', null, null, '', '', 'USD']]);
+    expect(calls('updateOrder')).toEqual([['1', true, true, '480', 2, null, null]]);
+
+    setOrders(limit, order('4', { type: 'stop', price: createFromNumber(510, 2) }));
+    setDeals(deal.with({ status: 'closed' }));
+    expect(calls('updateOrder').slice(1)).toEqual([['4', true, false, '510', 2, null, null]]);
+    expect(calls('removeDeal')).toEqual([['5']]);
+    store.dispatch(Chart.toggleChartOrders());
+    expect(calls('removeOrder')).toEqual([['1'], ['4']]);
+  });
+
+  it('begins anew on each new connection and with another period', () => {
+    answer(0);
+    asked();
+    store.dispatch(updateConnectionState({ status: ConnectionStatus.TemporaryDisconnected }));
+    expect(destroyApi).not.toHaveBeenCalled();
+    store.dispatch(updateConnectionState({ status: ConnectionStatus.Ready }));
+    expect([destroyApi.mock.calls.length, asked()]).toEqual([1, [0]]);
+    answer(0);
+    store.dispatch(Chart.changeChartTimeframe({ symbol: 'BRK.B', minutes: 60 }));
+    expect([destroyApi.mock.calls.length, asked()]).toEqual([2, [0]]);
+    answer(0, { timeframeMinutes: 60 });
+    expect(calls('build')).toHaveLength(3);
+  });
+
+  it('keeps a zoom once it rests, also when the chart closes before', () => {
+    answer(0);
+    const { onZoom } = calls('onZoom')[0]![0] as { onZoom(bars: number): void };
+    const kept = () => sent.filter(({ type }) => type === Chart.changeChartZoom.type);
+    [60, 70].forEach(onZoom);
+    vi.advanceTimersByTime(399);
+    expect(kept()).toEqual([]);
+    onZoom(75);
+    close();
+    expect(kept()).toEqual([Chart.changeChartZoom({ symbol: 'BRK.B', zoomValue: 75 })]);
+  });
+});
