@@ -15,8 +15,8 @@ export class DrawingGestures implements Gestures {
 
   constructor(
     private readonly chart: FinanceChart,
-    /** A press that finds no drawing moves the chart. */
-    private readonly pressChart: (event: MotionEvent) => void,
+    /** What finds no drawing is about the chart. */
+    private readonly onChart: Required<Pick<Gestures, 'press' | 'hover'>>,
   ) {}
 
   /** The layer on which a drawing is being placed. */
@@ -40,7 +40,7 @@ export class DrawingGestures implements Gestures {
     chart.setCursor('default');
     if (!isHeld && event.pointers.length === 1) {
       chart.setChartMode(ChartMode.CHART_MODE_NORMAL);
-      this.pressChart(event);
+      this.onChart.press(event);
       return;
     }
     this.held = layer;
@@ -54,7 +54,8 @@ export class DrawingGestures implements Gestures {
   }
 
   hover(event: MotionEvent): void {
-    this.placing?.moveWhilePlacing(event);
+    if (this.chart.mode === ChartMode.CHART_MODE_DRAW) this.placing?.moveWhilePlacing(event);
+    else this.onChart.hover(event);
   }
 
   drop(event: MotionEvent): void {

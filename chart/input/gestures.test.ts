@@ -84,12 +84,14 @@ describe('the mouse', () => {
     const { view, drag, mouse, storage } = chart();
     view.setChartMode(ChartMode.CHART_MODE_CROSSHAIR);
     const [top] = view.panes.map(({ plotRect }) => plotRect.top);
+    mouse('mousemove', [100, top!]);
+    expect(view.element.style.cursor).toBe('row-resize');
     drag([100, top!], [100, top! + 38]);
     mouse('mouseup', [100, top! + 38]);
     expect(shares(view)).toEqual([0.1, 0.2]);
     expect(JSON.parse(storage.getObj('b.f')!)).toHaveLength(2);
     mouse('mousemove', [100, 20]);
-    expect(view.mode).toBe(ChartMode.CHART_MODE_CROSSHAIR);
+    expect([view.mode, view.element.style.cursor]).toEqual([ChartMode.CHART_MODE_CROSSHAIR, 'crosshair']);
   });
 
   it('closes a pane by its corner, a finger does not', () => {

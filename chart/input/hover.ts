@@ -5,11 +5,11 @@ import type { HoveredObject } from '../layers/hovered-object';
 import type { FinanceChart } from '../view/finance-chart';
 import type { DrawingGestures } from './drawing-gestures';
 import type { MotionEvent } from './motion-event';
-import { paneAt, priceAxisAt } from './places';
+import { isOnButton, paneAt, priceAxisAt } from './places';
 
 const FIXED = [TAMode.SELECTED, TAMode.MANIPULATING, TAMode.DRAWING];
 
-/** What is under the mouse. Fingers hover over nothing. */
+/** What is under the mouse, which its shape tells. Fingers hover over nothing. */
 export class Hover {
   object: HoveredObject | null = null;
   /** A drag from here stretches the prices. */
@@ -29,6 +29,9 @@ export class Hover {
     if (hit.object) this.object = { taObject: hit.object };
     else if (this.priceAxis) this.object = null;
     else this.object = paneAt(chart, event)?.hitTest(event.x, event.y) ?? null;
+
+    if (this.object?.dragHandler?.contains(event.x, event.y)) chart.setCursor('move');
+    else chart.setCursor(this.object || isOnButton(chart, event) ? 'pointer' : 'default');
   }
 
   clear(): void {

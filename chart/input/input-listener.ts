@@ -16,7 +16,7 @@ import type { Zoom } from './zoom';
 
 /** Hears what pointers and keys do, and leaves it to the gestures of the chart's mode. */
 export class FinanceChartInputListener {
-  lastEvent: MotionEvent | null = null;
+  private lastEvent: MotionEvent | null = null;
   /** The last press on the page was on the chart. */
   private focused = false;
   /** The press that is under way stopped a glide: it means nothing else. */
@@ -32,7 +32,10 @@ export class FinanceChartInputListener {
     private readonly zoom: Zoom,
     splitter: SplitterLayer,
   ) {
-    const drawing = new DrawingGestures(chart, (event) => scrolling.press(event));
+    const drawing = new DrawingGestures(chart, {
+      press: (event) => scrolling.press(event),
+      hover: (event) => hover.update(event),
+    });
     const hover = new Hover(chart, drawing);
     const splitting = new SplitterGestures(chart, splitter);
     const parts = { chart, scroller, hover, drawing, splitting, zoom };
@@ -127,7 +130,7 @@ export class FinanceChartInputListener {
 
   onMoveOutside(event: MotionEvent): void {
     this.lastEvent = event;
-    this.drawing.hover(event);
+    this.drawing.placing?.moveWhilePlacing(event);
   }
 
   onKeyUp(key: string): void {

@@ -48,12 +48,8 @@ export class ScrollGestures implements Gestures {
   }
 
   hover(event: MotionEvent): void {
-    const { chart, hover, splitting } = this.parts;
-    if (splitting.hover(event)) return;
-    hover.update(event);
-    const { object } = hover;
-    if (object?.dragHandler?.contains(event.x, event.y)) chart.setCursor('move');
-    else chart.setCursor(object || isOnButton(chart, event) ? 'pointer' : 'default');
+    const { hover, splitting } = this.parts;
+    if (!splitting.hover(event)) hover.update(event);
   }
 
   drop(event: MotionEvent): void {
@@ -129,6 +125,8 @@ export class CrosshairGestures extends ScrollGestures {
   override hover(event: MotionEvent): void {
     super.hover(event);
     const { chart, hover } = this.parts;
+    // on a boundary between panes the mouse has other things to do
+    if (chart.mode !== ChartMode.CHART_MODE_CROSSHAIR) return;
     chart.cursors.updateCursor(event);
     if (!hover.object && !hover.priceAxis && !isOnButton(chart, event)) chart.setCursor('crosshair');
   }
