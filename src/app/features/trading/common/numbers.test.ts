@@ -1,4 +1,4 @@
-import { create } from '@core/codec/decimals';
+import { create, ZERO_DECIMAL } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import { Deal } from '@sdk/trading/deal';
 import { buildCloseDealRequest } from './close-deal-request';
@@ -24,8 +24,9 @@ it('writes a number with the decimals that the field has', () => {
     formatToDigits(1.5, 3),
     formatToDigits(null, 2),
     formatToDigits(create('1.250')),
+    formatToDigits(ZERO_DECIMAL),
     formatToDigits(-0.125, 2),
-  ]).toEqual(['1.500', '0.00', '1.250', '-0.12']);
+  ]).toEqual(['1.500', '0.00', '1.250', '0', '-0.12']);
   expect([formatPips(2.5), formatPips(-2.5)]).toEqual(['3', '-2']);
   expect(() => formatToDigits(1)).toThrow('digits should be set as a parameter');
 });

@@ -11,7 +11,7 @@ export function parseLocaleNumber(value: unknown): unknown {
 
 /** For an input: with exactly that many decimals and without groups. A Decimal has its own. */
 export function formatToDigits(value: Decimal | number | null, digits?: number): string {
-  const decimals = value instanceof Decimal ? value.digits : digits;
+  const decimals = value instanceof Decimal ? Math.max(value.digits, 0) : digits;
   if (decimals === undefined) throw new Error('digits should be set as a parameter');
   const number = value instanceof Decimal ? value.value : (value ?? 0);
   return roundToDigits(number, decimals).toFixed(decimals);
