@@ -66,7 +66,10 @@ export class FinanceChartInputListener {
   onHover(event: MotionEvent): void {
     this.lastEvent = event;
     this.chart.isTouchInput = false;
+    const { mode } = this.chart;
     this.current.hover?.(event);
+    // the mouse came to a boundary between panes, or left it
+    if (this.chart.mode !== mode) this.current.hover?.(event);
     this.chart.environment.onPointerMove(event);
   }
 
