@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { expect, show, test } from './fixtures';
 
 const status = (page: Page) => page.getByRole('main');
 const connected = (page: Page) => expect(status(page)).toHaveText(/Connected as guest-\d/);
@@ -67,11 +67,4 @@ async function expectSecondLogin(page: Page, reason: string) {
   await expect(logLines(page).filter({ hasText: reason })).toHaveCount(1);
   await page.getByRole('button', { name: 'Back' }).tap();
   await connected(page);
-}
-
-async function show(page: Page, visible: boolean) {
-  await page.evaluate((hidden) => {
-    Object.defineProperty(document, 'hidden', { value: hidden, configurable: true });
-    document.dispatchEvent(new Event('visibilitychange'));
-  }, !visible);
 }

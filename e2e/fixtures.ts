@@ -1,4 +1,4 @@
-import { test as base } from '@playwright/test';
+import { type Page, test as base } from '@playwright/test';
 import { type Broker, startBroker } from '../broker/broker';
 import { serveApp } from './app-server';
 
@@ -56,4 +56,12 @@ async function onFreePort<Server>(listen: (port: number) => Promise<Server>) {
       if ((failure as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw failure;
     }
   }
+}
+
+/** Sends the app to the background, or brings it back. */
+export async function show(page: Page, visible: boolean) {
+  await page.evaluate((hidden) => {
+    Object.defineProperty(document, 'hidden', { value: hidden, configurable: true });
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, !visible);
 }

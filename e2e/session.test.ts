@@ -1,5 +1,5 @@
 import type { Page, WebSocket } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { expect, show, test } from './fixtures';
 
 const TRADER = 'trader@orvexa.test';
 const state = (page: Page) => page.getByRole('main');
@@ -102,13 +102,6 @@ type Hands = {
   page: Page;
   broker: { controls: { cut(): void }; stop(): Promise<void>; start(): Promise<void> };
 };
-
-async function show(page: Page, visible: boolean) {
-  await page.evaluate((hidden) => {
-    Object.defineProperty(document, 'hidden', { value: hidden, configurable: true });
-    document.dispatchEvent(new Event('visibilitychange'));
-  }, !visible);
-}
 
 test('a refused token ends on the login screen, as a guest', async ({ page }) => {
   await store(page, 'app_token', 'worthless');
