@@ -27,7 +27,10 @@ class FakeView implements ChartView {
 
   setHistoryLoader = (loader: HistoryLoader) => void (this.loader = loader);
   setSettings = (settings: PropertiesStore) => void (this.settings = settings);
-  setData = (store: HLOCDataSource) => void (this.store = store);
+  setData = (store: HLOCDataSource) => {
+    this.store = store;
+    if (store.dataLength === 0) this.loadMoreData();
+  };
   setZoomHandler = (handler: FakeView['zoomHandler']) => void (this.zoomHandler = handler);
   setEventShowHandler = (handler: FakeView['eventHandler']) => void (this.eventHandler = handler);
   loadMoreData = () => this.loader?.loadMore();
@@ -253,10 +256,19 @@ describe('older bars', () => {
     expect(requests).toEqual([[NaN, expect.anything()]]);
   });
 
-  it('begin with the first ones where the page has them', () => {
-    chart.setChartHistoryLoader({ load: (request) => request.resolve(block(5)) });
-    build(null);
-    expect(chart.getDataLength()).toBe(5);
+  it('wait for the first ones where the page has them, whose newest then show', () => {
+    const asked: [string, IChartHistoryRequest][] = [];
+    chart.setChartHistoryLoader({
+      load: (request) => asked.push(['load', request]),
+      loadMore: (_, request) => asked.push(['loadMore', request]),
+    });
+    build(null, { b: { e: 50 } });
+    chart.loadMoreData();
+    asked[0]![1].resolve(block(300));
+    expect(asked.map(([name]) => name)).toEqual(['load', 'loadMore']);
+    expect([chart.getVisibleLeftBar(), chart.getVisibleRightBar()]).toEqual([250, 299]);
+    asked[1]![1].resolve(block(10, 50));
+    expect(view.scrollToBar).toHaveBeenCalledTimes(2);
   });
 });
 
@@ -268,7 +280,7 @@ it('takes tools, modes and types by their exact names', () => {
   expect(view.setDrawMode).toHaveBeenCalledWith(ChartDrawMode.CHART_DRAW_LINE);
 
   for (const mode of ['pointer', 'POINTER'] as 'POINTER'[]) chart.changeChartMode(mode);
-  expect(view.setChartMode.mock.calls.slice(1)).toEqual([[ChartMode.CHART_MODE_CROSSHAIR, true]]);
+  expect(view.setChartMode.mock.calls.slice(1)).toEqual([[ChartMode.CHART_MODE_CROSSHAIR]]);
   view.setChartType.mockClear();
   for (const type of [7, 4] as 4[]) chart.changeChartType(type);
   expect(view.setChartType.mock.calls).toEqual([[ChartType.CHART_TYPE_HEIKIN_ASHI]]);

@@ -2,9 +2,9 @@ import type { UJSONObject } from '../binding/json';
 import { fillStore, prependBars, type Bars } from '../data/bars';
 import { HLOCDataSource } from '../data/price-store';
 import { PropertiesStore } from '../settings/properties-store';
-import { SyncExecutor } from '../start/sync-executor';
 import type { ChartEnvironment } from './environment';
 import type { HistoryRequest, IChartHistoryLoaderImport } from './host-objects';
+import { SyncExecutor } from './sync-executor';
 import type { ChartView, HistoryLoader } from './view';
 
 /** What a chart is built from. */
@@ -37,17 +37,18 @@ export class ChartController implements HistoryLoader {
 
     const settings = new PropertiesStore(inputs.defaults.toString());
     settings.updateFrom(inputs.settings);
-    view.setHistoryLoader(this);
     view.fitToElement();
     view.setSettings(settings);
-    const visible = view.setVisibleBarCount(Math.trunc(Number(settings.getNode('b.e'))));
+    view.setVisibleBarCount(Math.trunc(Number(settings.getNode('b.e'))));
     view.setChartType(Number(settings.getNode('b.d')));
 
     this.store = new HLOCDataSource(period, digits, tickSize, environment.getLogger());
     if (bars) fillStore(this.store, bars.scriptObject as Bars, rawData);
     view.setData(this.store);
-    view.scrollToBar(this.store.lastBarIndex + 1 - visible, false);
+    // the first bars are asked for before the view finds that it lacks older ones
     if (!bars) this.loadFirst();
+    view.setHistoryLoader(this);
+    this.showNewest();
   }
 
   /** Calls that come while the page still works on one are dropped. */
@@ -78,7 +79,13 @@ export class ChartController implements HistoryLoader {
   }
 
   private prependHistory(bars: Bars): void {
+    const isFirst = this.store.dataLength === 0;
     const count = prependBars(this.store, bars);
     if (count > 0) this.view.onOlderDataLoaded(count);
+    if (isFirst) this.showNewest();
+  }
+
+  private showNewest(): void {
+    this.view.scrollToBar(this.store.lastBarIndex + 1 - this.view.visibleBarCount, false);
   }
 }

@@ -139,7 +139,7 @@ export class VisibleRange {
     this.position = position;
     this.firstBar = this.barAt(position);
     this.shift = position - this.positionOf(this.firstBar);
-    this.applyVisibleCount(Math.min(this.view.store?.length ?? 0, this.requestedCount));
+    this.applyVisibleCount(Math.min(this.view.store?.length || Infinity, this.requestedCount));
     this.view.onVisibleBars(this.firstBar !== firstBar || this.shift !== shift);
   }
 
