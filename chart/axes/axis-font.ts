@@ -1,11 +1,6 @@
 import { DrawUtils } from '../draw/constants';
-import type { PropertiesStore } from '../settings/properties-store';
+import type { FinanceChart } from '../view/finance-chart';
 
-/** Set by a host that shows the chart on a phone. */
-export function isMobileMode(settings: PropertiesStore): boolean {
-  return settings.getSettingBoolean('hp.mm');
-}
-
-export function axisFontSize(settings: PropertiesStore): number {
-  return isMobileMode(settings) ? DrawUtils.FONT_SIZE_COMPACT : DrawUtils.FONT_SIZE;
+export function axisFontSize({ isMobileMode }: FinanceChart): number {
+  return isMobileMode ? DrawUtils.FONT_SIZE_COMPACT : DrawUtils.FONT_SIZE;
 }

@@ -3,9 +3,8 @@ import type { DrawingCanvas } from '../draw/drawing-canvas';
 import { Paint, PaintStyle } from '../draw/paint';
 import { FullDateTimeFormatter, FullDateTimeWithSecFormatter } from '../format/dates';
 import type { XYChart } from '../panes/xy-chart';
-import type { PropertiesStore } from '../settings/properties-store';
 import type { FinanceChart } from '../view/finance-chart';
-import { axisFontSize, isMobileMode } from './axis-font';
+import { axisFontSize } from './axis-font';
 
 const paint = new Paint();
 
@@ -24,20 +23,20 @@ export interface PriceBox extends BoxColors {
   readonly icon?: HTMLImageElement | null;
 }
 
-export function priceLabelHeight(settings: PropertiesStore): number {
-  return 2 * Math.trunc(axisFontSize(settings) / 2) + 2 * DrawUtils.PRICE_LABEL_INSET + 1;
+export function priceLabelHeight(chart: FinanceChart): number {
+  return 2 * Math.trunc(axisFontSize(chart) / 2) + 2 * DrawUtils.PRICE_LABEL_INSET + 1;
 }
 
 /** A price in a box on the pane's price axis, level with the row. */
 export function drawPriceLabel(canvas: DrawingCanvas, pane: XYChart, row: number, label: PriceBox): void {
-  const { priceAxis: axis, settings } = pane;
+  const { priceAxis: axis, chart } = pane;
   const { AXIS_LABEL_OFFSET, PRICE_LABEL_INSET, PRICE_LABEL_TEXT_SHIFT, LEGEND_INSET } = DrawUtils;
   const text = pane.formatValue(label.price ?? axis.yToValue(row));
-  const halfFont = Math.trunc(axisFontSize(settings) / 2);
+  const halfFont = Math.trunc(axisFontSize(chart) / 2);
   const left = axis.rect.left + AXIS_LABEL_OFFSET;
   const top = row - halfFont - PRICE_LABEL_INSET - 1;
   const { width } = axis.rect;
-  const height = priceLabelHeight(settings);
+  const height = priceLabelHeight(chart);
 
   Object.assign(paint, {
     style: label.outlined ? PaintStyle.FILL_AND_STROKE : PaintStyle.FILL,
@@ -45,7 +44,7 @@ export function drawPriceLabel(canvas: DrawingCanvas, pane: XYChart, row: number
     strokeColor: label.box,
   });
   canvas.drawRect(left, top, left + width, top + height, paint);
-  if (isMobileMode(settings)) {
+  if (chart.isMobileMode) {
     const size = px(3);
     const middle = top + Math.trunc(height / 2) + Math.trunc(size / 2) + LEGEND_INSET - size;
     drawTriangle(canvas, [left, middle + size], [left - size, middle], [left, middle - size]);
@@ -56,9 +55,9 @@ export function drawPriceLabel(canvas: DrawingCanvas, pane: XYChart, row: number
     canvas.drawImage(label.icon, axis.rect.left - height + inset, top + inset, paint);
   }
 
-  writeWith(canvas, axisFontSize(settings), label.outlined ? label.box : label.text);
+  writeWith(canvas, axisFontSize(chart), label.outlined ? label.box : label.text);
   const room = label.centred ? Math.trunc(width / 2) - Math.trunc(canvas.measureText(text) / 2) : 0;
-  canvas.fillText(text, left + Math.max(room, 1), row + halfFont - PRICE_LABEL_TEXT_SHIFT);
+  canvas.fillText(text, left + Math.max(room, 1), row + halfFont - PRICE_LABEL_TEXT_SHIFT, width - 2);
 }
 
 /** The time of a bar in a box on the time axis, below the column as far as the canvas has room. */
@@ -69,17 +68,17 @@ export function drawTimeLabel(
   column: number,
   { box, text: textColor }: BoxColors,
 ): void {
-  const { timeAxis, settings, store } = chart;
+  const { timeAxis, store } = chart;
   const format = (store?.period ?? 1) < 0 ? FullDateTimeWithSecFormatter : FullDateTimeFormatter;
   const text = format.format(chart.getBarTime(bar) * 1000);
-  const fontSize = axisFontSize(settings);
+  const fontSize = axisFontSize(chart);
   const evenSize = 2 * Math.trunc(fontSize / 2);
   writeWith(canvas, fontSize, box);
   const width = Math.round(canvas.measureText(text));
   const centred = Math.trunc(column) - Math.trunc(width / 2);
   const left = Math.max(Math.min(centred, chart.canvasWidth - width - 2), 2);
   const top = timeAxis.rect.top + DrawUtils.AXIS_LABEL_OFFSET;
-  if (isMobileMode(settings)) {
+  if (chart.isMobileMode) {
     const size = px(5);
     drawTriangle(canvas, [column, top - size], [column + size, top], [column - size, top]);
   }

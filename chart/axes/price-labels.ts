@@ -10,6 +10,23 @@ export interface PriceLabel {
   isVisible(): boolean;
 }
 
+export interface ShownPrice {
+  readonly label: PriceLabel;
+  readonly price: number;
+  readonly row: number;
+}
+
+/** The current prices that the pane's axis reaches to. */
+export function shownPrices({ priceAxis, priceLabels }: XYChart): ShownPrice[] {
+  return priceLabels
+    .map((label) => ({
+      label,
+      price: label.getPrice(),
+      row: priceAxis.valueToY(label.getPrice(), label.side),
+    }))
+    .filter(({ label, price }) => label.isVisible() && priceAxis.isInRange(price, label.side));
+}
+
 /** `color` and `shown` are paths of settings. The label goes when the newest bar is scrolled out of view. */
 function label(
   pane: XYChart,

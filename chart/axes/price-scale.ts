@@ -3,22 +3,24 @@ import type { DrawingCanvas } from '../draw/drawing-canvas';
 import { Paint, PaintStyle } from '../draw/paint';
 import type { XYChart } from '../panes/xy-chart';
 import { axisFontSize } from './axis-font';
+import { shownPrices } from './price-labels';
 import { niceStep } from './steps';
 
 const MOST_LABELS = 15;
 
 const text = Object.assign(new Paint(), { style: PaintStyle.FILL });
 
-/** The values on a pane's price axis, and the boxes of its current prices over them. */
+/** The values on a pane's price axis, and the boxes of its current prices in place of those that they would cut. */
 export function drawPriceScale(canvas: DrawingCanvas, pane: XYChart): void {
-  const { priceAxis: axis, settings } = pane;
+  const { chart, priceAxis: axis, settings } = pane;
   const { rect, tickPositions } = axis;
-  const { AXIS_LABEL_OFFSET, PRICE_AXIS_WIDTH, GAP } = DrawUtils;
-  const fontSize = axisFontSize(settings);
+  const { AXIS_LABEL_OFFSET, GAP, PRICE_LABEL_INSET } = DrawUtils;
+  const fontSize = axisFontSize(chart);
   const evenSize = 2 * Math.round(fontSize / 2);
   const baseline = Math.round(evenSize / 3);
   const left = rect.left + AXIS_LABEL_OFFSET;
-  const width = PRICE_AXIS_WIDTH - 6;
+  const room = rect.width - 2;
+  const prices = shownPrices(pane);
 
   Object.assign(text, { fontSize, fillColor: settings.getSettingColor('g.j.d1') });
   canvas.applyPaint(text);
@@ -27,14 +29,22 @@ export function drawPriceScale(canvas: DrawingCanvas, pane: XYChart): void {
     const row = Math.round(axis.valueToY(value));
     if (row < Math.max(rect.top - GAP, 0) || row > rect.bottom + baseline) continue;
     tickPositions.push(row);
-    canvas.fillText(pane.formatValue(value), left + 1, row + baseline, width);
+    if (prices.some((price) => Math.abs(price.row - row) < evenSize)) continue;
+    canvas.fillText(pane.formatValue(value), left + 1, row + baseline, room);
   }
 
   canvas.beginShapes();
   canvas.setFillColor(settings.getSettingColor('g.j.a1'));
   for (const row of tickPositions) canvas.fillRect(rect.left, row, AXIS_LABEL_OFFSET, 1);
 
-  drawPriceBoxes(canvas, pane, { left, width: width - AXIS_LABEL_OFFSET, baseline, evenSize });
+  const height = evenSize + 2 * PRICE_LABEL_INSET + 1;
+  for (const { label, price, row } of prices) {
+    const top = Math.round(row - Math.round(evenSize / 2) - PRICE_LABEL_INSET);
+    canvas.fillRectWithColor(label.getColor(), left, top, rect.width, height);
+    text.fillColor = settings.getSettingColor('g.j.f1');
+    canvas.applyPaint(text);
+    canvas.fillText(pane.formatValue(price), left + 1, Math.round(row + baseline), room);
+  }
 }
 
 /** The values that get a label, some `pitch` pixels apart and never closer than two prices or texts can be. */
@@ -52,24 +62,4 @@ function scaleValues({ priceAxis: axis, store, isMain, digits }: XYChart, pitch:
   for (let i = first; i * step >= bottom - step; i--) values.push(i * step);
   if (axis.zeroBasedLabels) for (let i = 1; i * step <= top; i++) values.push(i * step);
   return values;
-}
-
-function drawPriceBoxes(
-  canvas: DrawingCanvas,
-  pane: XYChart,
-  { left, width, baseline, evenSize }: Record<'left' | 'width' | 'baseline' | 'evenSize', number>,
-): void {
-  const { priceAxis: axis, settings } = pane;
-  const { PRICE_LABEL_INSET } = DrawUtils;
-  const height = evenSize + 2 * PRICE_LABEL_INSET + 1;
-  for (const label of pane.priceLabels) {
-    const price = label.getPrice();
-    if (!label.isVisible() || !axis.isInRange(price, label.side)) continue;
-    const y = axis.valueToY(price, label.side);
-    const top = Math.round(y - Math.round(evenSize / 2) - PRICE_LABEL_INSET);
-    canvas.fillRectWithColor(label.getColor(), left, top, axis.rect.width, height);
-    text.fillColor = settings.getSettingColor('g.j.f1');
-    canvas.applyPaint(text);
-    canvas.fillText(pane.formatValue(price), left + 1, Math.round(y + baseline), width);
-  }
 }

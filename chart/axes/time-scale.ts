@@ -29,7 +29,7 @@ export function drawTimeScale(canvas: DrawingCanvas, chart: FinanceChart, period
   const { timeAxis: axis, settings, range } = chart;
   const { rect, tickPositions } = axis;
   const { AXIS_LABEL_OFFSET, ONE_PIXEL, TIME_LABEL_GAP } = DrawUtils;
-  const fontSize = axisFontSize(settings);
+  const fontSize = axisFontSize(chart);
   Object.assign(text, { fontSize, fillColor: settings.getSettingColor('g.j.d1') });
   canvas.applyPaint(text);
 

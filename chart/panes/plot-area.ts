@@ -1,3 +1,4 @@
+import { shownPrices } from '../axes/price-labels';
 import { DrawUtils } from '../draw/constants';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
 import type { XYChart } from './xy-chart';
@@ -36,19 +37,12 @@ function drawSessions(canvas: DrawingCanvas, pane: XYChart): void {
   }
 }
 
-function drawPriceLines(canvas: DrawingCanvas, { plotRect, priceAxis, priceLabels }: XYChart): void {
+function drawPriceLines(canvas: DrawingCanvas, pane: XYChart): void {
+  const { left, width } = pane.plotRect;
   canvas.beginShapes(0.5);
-  for (const label of priceLabels) {
-    const price = label.getPrice();
-    if (!label.isVisible() || !priceAxis.isInRange(price, label.side)) continue;
-    const row = Math.round(priceAxis.valueToY(price, label.side));
-    canvas.fillRectWithColor(
-      label.getColor(),
-      plotRect.left,
-      row,
-      plotRect.width + DrawUtils.AXIS_LABEL_OFFSET,
-      1,
-    );
+  for (const { label, row } of shownPrices(pane)) {
+    const length = width + DrawUtils.AXIS_LABEL_OFFSET;
+    canvas.fillRectWithColor(label.getColor(), left, Math.round(row), length, 1);
   }
   canvas.beginShapes();
 }

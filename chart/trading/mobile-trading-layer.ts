@@ -1,4 +1,5 @@
 import { drawPriceLabel, priceLabelHeight } from '../axes/label-boxes';
+import { shownPrices } from '../axes/price-labels';
 import { DrawUtils, px } from '../draw/constants';
 import { ChartDash } from '../draw/dash';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
@@ -87,11 +88,9 @@ export class MobileTradingLayer extends TradingLayer<MobileLabel> {
   /** The boxes on the axis make room for one another, and for the current price. */
   private drawPrices(canvas: DrawingCanvas): void {
     const { pane, items } = this;
-    const { priceAxis, priceLabels, rect } = pane;
-    const height = priceLabelHeight(pane.settings) + 1;
-    const current = priceLabels
-      .filter((label) => label.isVisible() && priceAxis.isInRange(label.getPrice(), label.side))
-      .map((label) => ({ row: priceAxis.valueToY(label.getPrice(), label.side), fixed: true }));
+    const { priceAxis, rect } = pane;
+    const height = priceLabelHeight(pane.chart) + 1;
+    const current = shownPrices(pane).map(({ row }) => ({ row, fixed: true }));
     const boxes: Box[] = [...items, ...current];
     const rows = spreadBoxes(boxes, height, rect.top + height / 2, rect.bottom - height / 2);
     const isNear = (tick: number) => (box: Box) => Math.abs((rows.get(box) ?? NaN) - tick) < height;
