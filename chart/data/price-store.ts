@@ -1,10 +1,6 @@
+import type { Logger } from '../log/logger';
 import { barStep } from './bar-time';
 import { BaseDataStore } from './base-data-store';
-
-interface StoreLogger {
-  debug(text: string): void;
-  error(text: string, failure?: unknown): void;
-}
 
 /** The chart's bars: prices, volumes and opening times, and the averages of prices that indicators work on. */
 export class HLOCDataSource extends BaseDataStore {
@@ -32,7 +28,7 @@ export class HLOCDataSource extends BaseDataStore {
     readonly period: number,
     readonly digits: number,
     readonly tickSize: number,
-    readonly logger: StoreLogger,
+    readonly logger: Pick<Logger, 'debug' | 'error'>,
     private readonly now: () => number = Date.now,
   ) {
     super();

@@ -1,3 +1,4 @@
+import type { ShownEvent } from '../api';
 import { px } from '../draw/constants';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
 import { Paint, PaintStyle } from '../draw/paint';
@@ -8,7 +9,7 @@ import { EventMarkersLayer } from './event-markers-layer';
 
 interface Look {
   /** As the page knows it. */
-  readonly type: string;
+  readonly type: ShownEvent['type'];
   readonly label: 'dividendLabel' | 'splitLabel' | 'earningsLabel';
   readonly color: string;
   readonly hoveredColor: string;

@@ -197,7 +197,7 @@ export class Chart {
 
   changeChartMode(name: string): void {
     if (!this.view || !Object.hasOwn(modes, name)) return;
-    this.view.setChartMode(modes[name]!, true);
+    this.view.setChartMode(modes[name]!);
     this.view.centreCursor();
   }
 
@@ -325,7 +325,7 @@ export class Chart {
     if (toolName == null) throw new NullPointerException();
     const mode = drawModeByName(toolName);
     if (mode === undefined) throw new IllegalArgumentException(`Enum constant undefined: ${toolName}`);
-    this.view.setChartMode(ChartMode.CHART_MODE_DRAW, false);
+    this.view.setChartMode(ChartMode.CHART_MODE_DRAW);
     this.view.setDrawMode(mode);
   }
 

@@ -2,15 +2,12 @@ import type { AddedIndicator, IndicatorCategory } from '../api';
 import { EngineException } from '../binding/exceptions';
 import type { SettingObject } from '../settings/node';
 import type { PropertiesStore } from '../settings/properties-store';
+import type { MapPropertyStorage } from './environment';
 import type { ChartView, ShownIndicator } from './view';
 
 /** Keys of the indicators over the prices, and of those in panes of their own. */
 const lists = ['u1', 'v1'] as const;
 type List = (typeof lists)[number];
-
-interface PropertyStorage {
-  set(key: string, value: string | null): void;
-}
 
 /**
  * The indicators of one view, as records of its settings: "s1.sma" is the template of an indicator, "s1.sma0" the
@@ -21,7 +18,7 @@ export class ChartIndicators {
     private readonly view: ChartView,
     private readonly settings: PropertiesStore,
     private readonly defaults: PropertiesStore,
-    private readonly storage: PropertyStorage,
+    private readonly storage: MapPropertyStorage,
   ) {}
 
   /** Null when there is no such indicator. */

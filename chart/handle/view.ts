@@ -1,3 +1,4 @@
+import type { ShownEvent } from '../api';
 import type { HLOCDataSource } from '../data/price-store';
 import type { ChartDrawMode, ChartMode, ChartType } from '../enums';
 import type { PropertiesStore } from '../settings/properties-store';
@@ -34,7 +35,7 @@ export interface ChartView {
   scrollToBar(bar: number, animated: boolean): void;
   loadMoreData(): void;
   setChartType(type: ChartType): void;
-  setChartMode(mode: ChartMode, notify: boolean): void;
+  setChartMode(mode: ChartMode): void;
   setDrawMode(mode: ChartDrawMode): void;
   centreCursor(): void;
 
@@ -48,7 +49,7 @@ export interface ChartView {
   requestRebuild(): void;
   closePreferences(): void;
   setZoomHandler(handler: ((visibleBars: number) => void) | null): void;
-  setEventShowHandler(handler: ((event: { id: string; type: string }) => void) | null): void;
+  setEventShowHandler(handler: ((event: ShownEvent) => void) | null): void;
 
   putTradingObject(object: AbstractTradingObject): void;
   removeTradingObject(id: bigint, isOrder: boolean): void;

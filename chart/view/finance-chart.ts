@@ -1,4 +1,4 @@
-import { isMobileMode } from '../axes/axis-font';
+import type { ShownEvent } from '../api';
 import { TimeAxis } from '../axes/time-axis';
 import type { HLOCDataSource } from '../data/price-store';
 import { devicePixelRatio, scaleConstants } from '../draw/constants';
@@ -59,7 +59,7 @@ export class FinanceChart implements ChartView, RangeView {
   readonly ideas = new Map<number, Idea[]>();
   corporateEvents: CorporateChartEvents = NO_EVENTS;
   /** Hears of a tapped event. */
-  eventShowHandler: ((event: { id: string; type: string }) => void) | null = null;
+  eventShowHandler: ((event: ShownEvent) => void) | null = null;
 
   private readonly picture = new ChartPicture(this);
   private readonly input: ChartInput;
@@ -84,8 +84,9 @@ export class FinanceChart implements ChartView, RangeView {
     return this.mainPane ? [this.mainPane, ...this.panes] : [];
   }
 
+  /** Set by a host that shows the chart on a phone. */
   get isMobileMode(): boolean {
-    return isMobileMode(this.settings);
+    return this.settings.getSettingBoolean('hp.mm');
   }
 
   // What the chart shows
@@ -232,7 +233,7 @@ export class FinanceChart implements ChartView, RangeView {
     this.invalidate();
   }
 
-  setEventShowHandler(handler: ((event: { id: string; type: string }) => void) | null): void {
+  setEventShowHandler(handler: ((event: ShownEvent) => void) | null): void {
     this.eventShowHandler = handler;
   }
 
