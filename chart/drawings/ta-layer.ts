@@ -13,6 +13,7 @@ export enum TAMode {
 }
 
 export interface TAObject {
+  readonly id: string;
   /** The tool's, such as "ta_line". */
   readonly name: string;
   readonly mode: TAMode;
@@ -28,8 +29,10 @@ export interface HitTestResult {
 
 export const NO_HIT: HitTestResult = { kind: HitTestMode.CHART_HT_NONE, object: null };
 
-/** The drawings of one pane. */
+/** The drawings of one pane: none, as the engine has no tools to make them with. */
 export class TALayer {
+  /** In the order in which they are drawn. */
+  readonly objects: readonly TAObject[] = [];
   /** The one whose anchors are being placed. */
   readonly placingObject: TAObject | null = null;
 
@@ -66,6 +69,8 @@ export class TALayer {
 
   /** Unless a drawing is being placed. */
   deselectAll(): void {}
+
+  removeObject(_object: TAObject): void {}
 
   /** False when none was selected. */
   removeSelected(): boolean {

@@ -2,6 +2,7 @@
 import type { BarBlock, IChart, IChartHistoryRequest } from '../api';
 import { toNative } from '../binding/frame';
 import type { HLOCDataSource } from '../data/price-store';
+import { TAMode, type TAObject } from '../drawings/ta-layer';
 import { ChartDrawMode, ChartMode, ChartType } from '../enums';
 import { BrowserDebugger, Logger } from '../log/logger';
 import { defaultSettings } from '../settings/default-settings';
@@ -9,7 +10,7 @@ import type { PropertiesStore } from '../settings/properties-store';
 import type { DealObject, OrderObject } from '../trading/trading-objects';
 import { Chart } from './chart';
 import { LibraryEnvironment } from './environment';
-import type { ChartView, Drawing, HistoryLoader, ShownIndicator } from './view';
+import type { ChartView, HistoryLoader, ShownIndicator } from './view';
 
 /** A view that keeps what it is given. */
 class FakeView implements ChartView {
@@ -20,7 +21,7 @@ class FakeView implements ChartView {
   visibleBarCount = 0;
   mainIndicators: ShownIndicator[] = [];
   paneIndicators: ShownIndicator[] = [];
-  drawings: Drawing[] = [];
+  drawings: TAObject[] = [];
   loader: HistoryLoader | null = null;
   zoomHandler: Parameters<ChartView['setZoomHandler']>[0] = null;
   eventHandler: Parameters<ChartView['setEventShowHandler']>[0] = null;
@@ -36,7 +37,7 @@ class FakeView implements ChartView {
   loadMoreData = () => this.loader?.loadMore();
   setVisibleBarCount = (count: number) => (this.visibleBarCount = count);
   scrollToBar = vi.fn((bar: number) => void (this.firstVisibleBar = bar));
-  removeDrawing = (gone: Drawing) =>
+  removeDrawing = (gone: TAObject) =>
     void (this.drawings = this.drawings.filter((drawing) => drawing !== gone));
 
   setEnvironment = vi.fn();
@@ -388,14 +389,15 @@ describe('indicators', () => {
 
 it('hands out finished drawings, and takes them off', () => {
   build();
+  const line = { name: 'ta_line', setMode: () => undefined, setAnchorsMode: () => undefined };
   view.drawings = [
-    { id: '1', name: 'ta_line', unfinished: false },
-    { id: '2', name: 'ta_line', unfinished: true },
+    { ...line, id: '1', mode: TAMode.IDLE },
+    { ...line, id: '2', mode: TAMode.DRAWING },
   ];
-  const [line, ...others] = chart.getTAs();
-  expect([line!.getName(), others]).toEqual(['{ta_line}', []]);
-  line!.remove();
-  line!.remove();
+  const [handle, ...others] = chart.getTAs();
+  expect([handle!.getName(), others]).toEqual(['{ta_line}', []]);
+  handle!.remove();
+  handle!.remove();
   expect(view.drawings.map(({ id }) => id)).toEqual(['2']);
 });
 

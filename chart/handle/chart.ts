@@ -141,8 +141,7 @@ export class Chart {
   build(): void {
     this.destroy();
     try {
-      const { environment, defaults, settings, period, digits, tickSize, rawData, bars, historyLoader } =
-        this;
+      const { environment, settings } = this;
       this.view = this.createView();
       this.view.setEnvironment(environment);
       // the view measures itself at once, and the stylesheet may still be on its way
@@ -150,18 +149,17 @@ export class Chart {
       this.container.append(this.view.element);
       settings.putAtPath('b.q3', (this.symbol ?? 'EURUSD').replaceAll('.', '='));
       settings.putAtPath('b.w8', this.description ?? '');
-      const inputs = {
+      new ChartController(this.view, {
         environment,
-        defaults,
         settings,
-        period,
-        digits,
-        tickSize,
-        rawData,
-        bars,
-        historyLoader,
-      };
-      new ChartController(this.view, inputs);
+        defaults: this.defaults,
+        period: this.period,
+        digits: this.digits,
+        tickSize: this.tickSize,
+        rawData: this.rawData,
+        bars: this.bars,
+        historyLoader: this.historyLoader,
+      });
     } catch (failure) {
       Logger.get().error('Failed to build chart', failure);
     }

@@ -1,3 +1,4 @@
+import { TAMode } from '../drawings/ta-layer';
 import type { PropertiesStore } from '../settings/properties-store';
 import type { ChartView } from './view';
 
@@ -12,7 +13,7 @@ const mainPane = 'u1';
 
 /** Handles on the finished drawings of the main pane. */
 export function drawingHandles(view: ChartView, settings: PropertiesStore): DrawingHandle[] {
-  const finished = view.drawings.filter(({ unfinished }) => !unfinished);
+  const finished = view.drawings.filter(({ mode }) => mode !== TAMode.DRAWING);
   return finished.map(({ id, name }) => ({
     getName: () => `{${name}}`,
     isMainChart: () => true,

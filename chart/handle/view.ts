@@ -1,5 +1,6 @@
 import type { ShownEvent } from '../api';
 import type { HLOCDataSource } from '../data/price-store';
+import type { TAObject } from '../drawings/ta-layer';
 import type { ChartDrawMode, ChartMode, ChartType } from '../enums';
 import type { PropertiesStore } from '../settings/properties-store';
 import type { CorporateChartEvents } from './corporate-events';
@@ -61,9 +62,9 @@ export interface ChartView {
   readonly mainIndicators: readonly ShownIndicator[];
   readonly paneIndicators: readonly ShownIndicator[];
   /** The main pane's drawings, in the order in which they are drawn. */
-  readonly drawings: readonly Drawing[];
+  readonly drawings: readonly TAObject[];
   /** Takes it off the pane; its settings are the caller's. */
-  removeDrawing(drawing: Drawing): void;
+  removeDrawing(drawing: TAObject): void;
 }
 
 export interface HistoryLoader {
@@ -74,12 +75,4 @@ export interface ShownIndicator {
   readonly key: string;
   /** As the legend shows it. */
   readonly title: string | null;
-}
-
-export interface Drawing {
-  readonly id: string;
-  /** The tool's name key, such as "ta_line". */
-  readonly name: string;
-  /** Not all of its anchors are placed. */
-  readonly unfinished: boolean;
 }

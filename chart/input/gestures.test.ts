@@ -171,6 +171,7 @@ describe('fingers', () => {
 
 describe('a drawing', () => {
   const line: TAObject = {
+    id: 'h30',
     name: 'ta_line',
     mode: TAMode.IDLE,
     setMode: () => undefined,

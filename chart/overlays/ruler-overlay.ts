@@ -1,3 +1,5 @@
+import { axisFontSize } from '../axes/axis-font';
+import type { BoxColors } from '../axes/label-boxes';
 import { drawTimeLabel } from '../axes/label-boxes';
 import { priceFormat } from '../axes/price-format';
 import { DrawUtils } from '../draw/constants';
@@ -29,23 +31,20 @@ const paint = new Paint();
 /** Measures the way between two points. Every pane shows both; the text stands in the one that was pressed. */
 export class RulerOverlay {
   private readonly points: RulerPoint[] = [];
-  private isActive = false;
+  private activeKey = '';
 
-  constructor(private readonly pane: XYChart) {}
-
-  setPoint(index: 0 | 1, x: number, y: number, activePane: XYChart): void {
-    const { pane } = this;
-    this.isActive = activePane === pane;
-    this.points[index] = { x, y, bar: pane.timeAxis.xToBar(x), price: activePane.priceAxis.yToValue(y) };
+  /** The first point begins anew. */
+  setPoint(index: 0 | 1, x: number, y: number, { key, timeAxis, priceAxis }: XYChart): void {
+    this.activeKey = key;
+    this.points.splice(index, 2, { x, y, bar: timeAxis.xToBar(x), price: priceAxis.yToValue(y) });
   }
 
   reset(): void {
     this.points.length = 0;
-    this.isActive = false;
   }
 
-  draw(canvas: DrawingCanvas): void {
-    const { pane, points } = this;
+  draw(canvas: DrawingCanvas, pane: XYChart): void {
+    const { points } = this;
     const { chart, settings } = pane;
     const line = settings.getSettingColor('g.j.e1');
     const colors = { box: line, text: settings.getSettingColor('g.j.f1') };
@@ -56,39 +55,37 @@ export class RulerOverlay {
       if (pane.isMain) drawTimeLabel(canvas, chart, bar, x, colors);
     }
     const [from, to] = points;
-    if (!this.isActive || !from || !to) return;
+    if (pane.key !== this.activeKey || !from || !to) return;
     Object.assign(paint, { style: PaintStyle.STROKE, strokeColor: line, alpha: 1, dash });
     canvas.drawLine(from.x, from.y, to.x, to.y, paint);
-    this.drawMeasure(canvas, from, to, colors);
+    drawMeasure(canvas, pane, from, to, colors);
   }
+}
 
-  private drawMeasure(
-    canvas: DrawingCanvas,
-    from: RulerPoint,
-    to: RulerPoint,
-    colors: { box: string; text: string },
-  ): void {
-    const { pane } = this;
-    const { FONT_SIZE, GAP, GAP_X2, GAP_X3 } = DrawUtils;
-    const text = measure(from, to, pane.digits);
-    const fillColor = pane.settings.getSettingColor('g.j.h2');
-    Object.assign(paint, { style: PaintStyle.FILL, fillColor, dash: [], fontSize: FONT_SIZE });
-    canvas.drawRect(from.x, from.y, to.x, to.y, paint);
+function drawMeasure(
+  canvas: DrawingCanvas,
+  pane: XYChart,
+  from: RulerPoint,
+  to: RulerPoint,
+  colors: BoxColors,
+): void {
+  const { GAP, GAP_X2, GAP_X3 } = DrawUtils;
+  const fontSize = axisFontSize(pane.chart);
+  const text = measure(from, to, pane.digits);
+  const fillColor = pane.settings.getSettingColor('g.j.h2');
+  Object.assign(paint, { style: PaintStyle.FILL, fillColor, dash: [], fontSize });
+  canvas.drawRect(from.x, from.y, to.x, to.y, paint);
 
-    const width = canvas.measureText(text) + 2 * GAP_X2;
-    const height = 2 * FONT_SIZE - GAP_X3;
-    const { plotRect } = pane;
-    const left = Math.max(
-      Math.min(to.x < from.x ? to.x - width : to.x, plotRect.right - width),
-      plotRect.left,
-    );
-    const top = Math.max(
-      Math.min(to.y < from.y ? to.y - height : to.y, plotRect.bottom - height),
-      plotRect.top,
-    );
-    paint.fillColor = colors.box;
-    canvas.drawRect(left, top, left + width, top + height, paint);
-    paint.fillColor = colors.text;
-    canvas.drawText(text, left + GAP_X2, top + height - GAP, paint);
-  }
+  const width = canvas.measureText(text) + 2 * GAP_X2;
+  const height = 2 * fontSize - GAP_X3;
+  const { plotRect } = pane;
+  const left = Math.max(Math.min(to.x < from.x ? to.x - width : to.x, plotRect.right - width), plotRect.left);
+  const top = Math.max(
+    Math.min(to.y < from.y ? to.y - height : to.y, plotRect.bottom - height),
+    plotRect.top,
+  );
+  paint.fillColor = colors.box;
+  canvas.drawRect(left, top, left + width, top + height, paint);
+  paint.fillColor = colors.text;
+  canvas.drawText(text, left + GAP_X2, top + height - GAP, paint);
 }

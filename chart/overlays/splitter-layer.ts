@@ -8,6 +8,7 @@ import { ChartMode } from '../enums';
 import type { MotionEvent, MotionPointer } from '../input/motion-event';
 import type { XYChart } from '../panes/xy-chart';
 import type { FinanceChart } from '../view/finance-chart';
+import { keepHeights } from '../view/layout';
 
 /** A boundary that a pointer holds: the upper one of the pane with this index. */
 interface Held {
@@ -81,7 +82,7 @@ export class SplitterLayer {
       panes[pane].heightFraction *= 1 + up / panes[pane].plotRect.height;
       if (pane > 0) panes[pane - 1].heightFraction *= 1 - up / panes[pane - 1].rect.height;
     }
-    if (released.length) this.chart.keepHeights();
+    if (released.length) keepHeights(this.chart);
   }
 
   /** The boundaries stay where they were. */

@@ -14,7 +14,6 @@ import { LayerDrawingContext } from '../layers/drawing-context';
 import type { HoveredObject } from '../layers/hovered-object';
 import type { DataLayer, SnappingAnchor } from '../layers/layer';
 import type { CursorOverlay } from '../overlays/cursor-overlay';
-import { RulerOverlay } from '../overlays/ruler-overlay';
 import type { SegmentWidth } from '../range/segment-width';
 import type { PropertiesStore } from '../settings/properties-store';
 import { drawStep } from '../view/draw-step';
@@ -46,7 +45,6 @@ export class XYChart implements ValueRange {
   readonly legendBox = new LegendBox();
   readonly watermark: Watermark | null = null;
   readonly cursorOverlay: CursorOverlay | null = null;
-  readonly rulerOverlay = new RulerOverlay(this);
   readonly drawings = new TALayer();
   /** The pane's share of the height above the time axis. */
   heightFraction = 0;
@@ -167,7 +165,8 @@ export class XYChart implements ValueRange {
   drawOverlays(canvas: DrawingCanvas, withLegend: boolean): void {
     this.cursorOverlay?.draw(canvas);
     if (withLegend) this.legendBox.draw(canvas, this);
-    if (this.chart.mode === ChartMode.CHART_MODE_RULER) this.rulerOverlay.draw(canvas);
+    const { cursors, mode } = this.chart;
+    if (mode === ChartMode.CHART_MODE_RULER) cursors.ruler.draw(canvas, this);
   }
 
   protected drawLayers(canvas: DrawingCanvas, context: LayerDrawingContext): void {

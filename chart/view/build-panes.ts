@@ -12,6 +12,7 @@ import { VolumeLayer } from '../layers/volume-layer';
 import { MainXYChart } from '../panes/main-xy-chart';
 import { XYChart } from '../panes/xy-chart';
 import type { FinanceChart } from './finance-chart';
+import { storeHeights } from './layout';
 import { seriesLayer } from './series-layers';
 
 /** A chart of single prices in place of bars. */
@@ -133,7 +134,7 @@ export function buildIndicatorPanes(chart: FinanceChart, store: HLOCDataSource):
       panes.push(pane);
       guarded(chart, () => buildIndicator(pane, key));
     }
-    chart.storeHeights(panes);
+    storeHeights(chart, panes);
   });
   return panes;
 }

@@ -1,5 +1,6 @@
 import type { Point } from '../draw/geometry';
 import { ChartMode } from '../enums';
+import { RulerOverlay } from '../overlays/ruler-overlay';
 import type { XYChart } from '../panes/xy-chart';
 import type { FinanceChart } from './finance-chart';
 
@@ -7,6 +8,7 @@ import type { FinanceChart } from './finance-chart';
 export class Cursors {
   /** Where the crosshair stands, whether it is shown or not. */
   point: Point = { x: 0, y: 0 };
+  readonly ruler = new RulerOverlay();
 
   constructor(private readonly chart: FinanceChart) {}
 
@@ -52,15 +54,17 @@ export class Cursors {
   }
 
   setRulerStart(x: number, y: number, activePane: XYChart): void {
-    this.setRulerPoint(0, x, y, activePane);
+    this.ruler.setPoint(0, x, y, activePane);
+    this.chart.requestRedraw();
   }
 
   setRulerEnd(x: number, y: number, activePane: XYChart): void {
-    this.setRulerPoint(1, x, y, activePane);
+    this.ruler.setPoint(1, x, y, activePane);
+    this.chart.requestRedraw();
   }
 
   resetRulers(): void {
-    for (const pane of this.chart.allPanes) pane.rulerOverlay.reset();
+    this.ruler.reset();
     this.chart.requestRedraw();
   }
 
@@ -69,10 +73,5 @@ export class Cursors {
     const { allPanes, mainPane } = this.chart;
     if (mainPane) mainPane.cursorOverlay.shown = false;
     for (const pane of allPanes) pane.setLegendBar(pane.store.lastBarIndex);
-  }
-
-  private setRulerPoint(index: 0 | 1, x: number, y: number, activePane: XYChart): void {
-    for (const pane of this.chart.allPanes) pane.rulerOverlay.setPoint(index, x, y, activePane);
-    this.chart.requestRedraw();
   }
 }

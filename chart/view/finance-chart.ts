@@ -3,10 +3,11 @@ import { TimeAxis } from '../axes/time-axis';
 import type { HLOCDataSource } from '../data/price-store';
 import { devicePixelRatio, scaleConstants } from '../draw/constants';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
+import type { TAObject } from '../drawings/ta-layer';
 import { ChartDrawMode, ChartMode, ChartType } from '../enums';
 import type { CorporateChartEvents } from '../handle/corporate-events';
 import { ChartEnvironment } from '../handle/environment';
-import type { ChartView, Drawing, HistoryLoader, ShownIndicator } from '../handle/view';
+import type { ChartView, HistoryLoader, ShownIndicator } from '../handle/view';
 import { ChartInput } from '../input/chart-input';
 import type { MainXYChart } from '../panes/main-xy-chart';
 import type { XYChart } from '../panes/xy-chart';
@@ -188,24 +189,6 @@ export class FinanceChart implements ChartView, RangeView {
     this.storeProperty(`${path}.${key}`, String(value));
   }
 
-  /** The user gave the panes other heights. One that had none can't be told how it grew. */
-  keepHeights(): void {
-    const { panes } = this;
-    const isUsable = panes.every(({ heightFraction }) => Number.isFinite(heightFraction));
-    if (!isUsable) for (const pane of panes) pane.heightFraction = 1 / (2 + panes.length);
-    this.storeHeights(panes);
-    layOutPanes(this);
-    this.cursors.keepCursor();
-    this.invalidate();
-  }
-
-  /** The panes' shares of the height. */
-  storeHeights(panes: readonly XYChart[]): void {
-    const heights = panes.map((pane) => String(pane.heightFraction));
-    this.settings.setStringList('b', 'f', heights);
-    this.storeProperty('b.f', JSON.stringify(heights));
-  }
-
   // Orders, deals, events, indicators and drawings, as the handle asks for them
 
   putTradingObject(object: AbstractTradingObject): void {
@@ -251,11 +234,13 @@ export class FinanceChart implements ChartView, RangeView {
     return this.panes.map(({ key, legendBox }) => ({ key, title: legendBox.title }));
   }
 
-  get drawings(): Drawing[] {
-    return [];
+  get drawings(): readonly TAObject[] {
+    return this.mainPane?.drawings.objects ?? [];
   }
 
-  removeDrawing(): void {}
+  removeDrawing(drawing: TAObject): void {
+    this.mainPane?.drawings.removeObject(drawing);
+  }
 
   closePreferences(): void {}
 

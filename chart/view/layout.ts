@@ -1,4 +1,5 @@
 import { DrawUtils } from '../draw/constants';
+import type { XYChart } from '../panes/xy-chart';
 import type { FinanceChart } from './finance-chart';
 
 /** Gives each pane its share of the height above the time axis; the last one takes what rounding leaves. */
@@ -16,4 +17,22 @@ export function layOutPanes({ canvas, mainPane, panes, timeAxis }: FinanceChart)
     pane.layOut(0, top, width, bottom);
     top = bottom;
   });
+}
+
+/** The user gave the panes other heights. One that had none can't be told how it grew. */
+export function keepHeights(chart: FinanceChart): void {
+  const { panes } = chart;
+  const isUsable = panes.every(({ heightFraction }) => Number.isFinite(heightFraction));
+  if (!isUsable) for (const pane of panes) pane.heightFraction = 1 / (2 + panes.length);
+  storeHeights(chart, panes);
+  layOutPanes(chart);
+  chart.cursors.keepCursor();
+  chart.invalidate();
+}
+
+/** Each pane's share of the height. */
+export function storeHeights(chart: FinanceChart, panes: readonly XYChart[]): void {
+  const heights = panes.map((pane) => String(pane.heightFraction));
+  chart.settings.setStringList('b', 'f', heights);
+  chart.storeProperty('b.f', JSON.stringify(heights));
 }
