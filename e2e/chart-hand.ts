@@ -1,14 +1,12 @@
 import type { Page } from '@playwright/test';
 import type { IChart } from '../chart/api';
 import { test as base } from './chart-page';
+import { keepWritten, newestText } from './written';
 
 export { expect } from '@playwright/test';
 
 declare const chart: IChart;
 declare const heard: unknown[][];
-/** Each text that the chart wrote, with the row and the column where it stands, the newest last. */
-declare const written: Map<string, [row: number, column: number]>;
-
 export type Point = readonly [x: number, y: number];
 
 /** Fingers on the bare page, and what they find there. */
@@ -58,28 +56,13 @@ export class Hand {
   barCount = () => this.page.evaluate(() => chart.getVisibleLength());
   heard = (name: string) => this.page.evaluate((name) => heard.filter(([event]) => event === name), name);
 
-  /** The newest text like this one, and its row and column in device pixels. */
-  text = (like: RegExp): Promise<[text: string, row: number, column: number]> =>
-    this.page.evaluate((like) => {
-      const [text, place] = [...written].findLast(([text]) => like.test(text)) ?? ['', [NaN, NaN]];
-      return [text, ...place];
-    }, like);
+  text = (like: RegExp) => newestText(this.page, like);
 }
 
 /** The bare page, opened with a query, under a hand. */
 export const test = base.extend<{ open: (query?: string) => Promise<Hand> }>({
   open: async ({ page }, use) => {
-    await page.addInitScript(() => {
-      const texts = new Map<string, [number, number]>();
-      Object.assign(window, { written: texts });
-      const { fillText } = CanvasRenderingContext2D.prototype;
-      CanvasRenderingContext2D.prototype.fillText = function (text, x, y, width) {
-        texts.delete(text);
-        texts.set(text, [y, x]);
-        if (width === undefined) fillText.call(this, text, x, y);
-        else fillText.call(this, text, x, y, width);
-      };
-    });
+    await keepWritten(page);
     const session = await page.context().newCDPSession(page);
     await use(async (query = '') => {
       await page.goto(`http://chart/?bars=2000&visible=60&${query}`);

@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { TranslateService } from '@ngx-translate/core';
 import { finalize, map, type Observable, skip, switchMap, take, tap } from 'rxjs';
 import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
@@ -27,7 +28,7 @@ const categories = ['trend', 'oscillators', 'volumes', 'volatility'];
       (click)="chart.toggleCrossHairMode()"
     />
     <kx-icon-button
-      label="chart.misc.timeframe"
+      [label]="timeframeLabel()"
       [icon]="icons[timeframe() ?? ''] ?? icons.m1"
       [kxProcessingAction]="showChartTimeFrameModal"
     />
@@ -53,8 +54,17 @@ export class ChartOptionsComponent {
   private readonly api = inject(ChartApiService);
   private readonly modals = inject(ChartModalService);
   private readonly toasts = inject(ToastService);
+  private readonly texts = inject(TranslateService);
 
   protected readonly timeframe = toSignal(this.chart.selectedChartTimeFrame$);
+  /** With the text of the icon: by that a client who speaks to the phone calls it. */
+  protected readonly timeframeLabel = computed(() => {
+    const name: string = this.texts.instant('chart.misc.timeframe');
+    const mark = this.timeframe()
+      ?.replace('mn', 'M')
+      .replace(/(\D)(\d+)/, '$2$1');
+    return `${name} ${mark ?? ''}`;
+  });
   protected readonly type = toSignal(this.chart.selectedChartType$);
   /** As the chart has it, not only as the client wants it. */
   protected readonly hasCrosshair = toSignal(

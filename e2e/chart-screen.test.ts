@@ -1,0 +1,211 @@
+import type { Page } from '@playwright/test';
+import { firstValueFrom as one } from 'rxjs';
+import type { ChartApi, IChart } from '../chart/api';
+import { createFromNumber } from '@core/codec/decimals';
+import { AccountsService } from '@sdk/accounts/accounts-service';
+import { TradingService } from '@sdk/trading/trading-service';
+import { UsersService } from '@sdk/users/users-service';
+import { TestClient } from '../broker/test-client';
+import { expectNoBarrier } from './barriers';
+import { expect, test } from './fixtures';
+import { forgetWritten, keepWritten, newestText } from './written';
+
+/** The handle that the app has last built a chart with. */
+declare const shownChart: IChart;
+
+const HISTORY_COMMAND = 250;
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const choose = async (page: Page, list: 'Period' | 'Chart type', name: string) => {
+  await page.locator('kx-chart-options').getByRole('button', { name: list }).click();
+  await page.locator('ion-modal').getByRole('button', { name, exact: true }).click();
+};
+/** Waits until the chart has written such a text. */
+const expectWritten = (page: Page, like: RegExp) =>
+  expect.poll(async () => (await newestText(page, like))[0]).toMatch(like);
+
+/** Presses where the chart has written such a text. */
+async function tapText(page: Page, like: RegExp) {
+  await expectWritten(page, like);
+  const [, row, column] = await newestText(page, like);
+  const box = (await page.locator('#fin-chart').boundingBox())!;
+  const ratio = await page.evaluate(() => devicePixelRatio);
+  await page.mouse.click(box.x + column / ratio + 4, box.y + row / ratio - 3);
+}
+
+/** A client's trades from another device. */
+async function trader(port: number) {
+  const network = new TestClient(port);
+  await network.ready;
+  const users = new UsersService(network);
+  const { token } = await one(users.userAuthorize({ login: 'trader@orvexa.test', password: 'orvexa' }));
+  await one(users.userAuthorize({ token }));
+  const [account] = await one(new AccountsService(network).accountGetAllUser({}));
+  const trading = new TradingService(network);
+  const common = { accountId: account!.id!, instrument: 'TSLA.nq', feedId: 1, contracts: 7 } as const;
+  return {
+    placeLimit: (price: number) =>
+      one(
+        trading.tradingOrder({
+          ...common,
+          direction: 'buy',
+          type: 'limit',
+          price: createFromNumber(price, 2),
+        }),
+      ),
+    close: () => network.close(),
+  };
+}
+
+test.beforeEach(async ({ page }) => {
+  await keepWritten(page);
+  await page.addInitScript(() => {
+    let api: ChartApi | null | undefined;
+    Object.defineProperty(window, 'ombrixAPI', {
+      get: () => api,
+      set(value: ChartApi | null) {
+        api = value;
+        if (!api) return;
+        const create = api.createChart;
+        api.createChart = (element) => {
+          const chart = create(element);
+          if (chart?.loaded) Object.assign(window, { shownChart: chart });
+          return chart;
+        };
+      },
+    });
+  });
+});
+
+for (const [name, screen] of Object.entries({
+  'a phone': {},
+  'a wide screen': {
+    viewport: { width: 1280, height: 800 },
+    isMobile: false,
+    hasTouch: false,
+    deviceScaleFactor: 1,
+  },
+})) {
+  test.describe(`on ${name}`, () => {
+    test.use(screen);
+
+    test('a guest sets up the chart of what he has found, and finds it so again', async ({
+      page,
+      broker,
+    }) => {
+      await page.goto('/chart/view?from=home');
+      await press(page, 'Search');
+      await page.getByPlaceholder('Search').fill('alphab');
+      await page.locator('kx-instrument-search').getByText('Alphabet').first().click();
+      await expect(page.locator('kx-chart-instrument-info')).toContainText('GOOG.nq');
+      await expectWritten(page, /^GOOG\.nq, D1$/);
+
+      await choose(page, 'Period', '1 hour');
+      await choose(page, 'Chart type', 'Line');
+      await press(page, 'Indicators');
+      await page.getByPlaceholder('Search').fill('relative');
+      await page.getByRole('button', { name: 'Relative Strength Index' }).click();
+      await expectNoBarrier(page, 'indicators');
+      await press(page, 'Settings');
+      await page.getByRole('spinbutton', { name: 'Period' }).fill('21');
+      await expectNoBarrier(page, 'settings');
+      await press(page, 'OK');
+      await expect(page.locator('kx-chart-settings-info')).toHaveCount(0);
+      await press(page, 'Back');
+
+      const expectAsSetUp = async () => {
+        await expectWritten(page, /^GOOG\.nq, h1$/);
+        await expectWritten(page, /^RSI\(21\)/);
+        // a line has one price for each bar
+        expect((await newestText(page, /^Open$/))[0]).toBe('');
+      };
+      await forgetWritten(page);
+      broker.controls.movePrice('GOOG.nq', 333);
+      await expectWritten(page, /^33[234]\.\d[1-9]$/);
+      await expectAsSetUp();
+      await page.reload();
+      await expectAsSetUp();
+      await expectNoBarrier(page, 'chart');
+    });
+
+    test('scrolling back reaches the oldest bar', async ({ page }) => {
+      await page.goto('/chart/view/TSLA.nq');
+      await choose(page, 'Period', '1 week');
+      await press(page, 'Crosshair');
+      await expectWritten(page, /^TSLA\.nq, W1$/);
+      const left = () => page.evaluate(() => shownChart.getVisibleLeftBar());
+      const length = await page.evaluate(() => shownChart.getDataLength());
+      const { x, y, width } = (await page.locator('#fin-chart').boundingBox())!;
+      await expect(async () => {
+        await page.mouse.move(x + 20, y + 200);
+        await page.mouse.down();
+        await page.mouse.move(x + width - 90, y + 200, { steps: 5 });
+        await page.mouse.up();
+        expect(await left()).toBe(0);
+      }).toPass({ intervals: [100] });
+      expect(await page.evaluate(() => shownChart.getDataLength())).toBeGreaterThan(length);
+    });
+  });
+}
+
+test("a client's order and position move on after a broken line", async ({ page, broker }) => {
+  await page.clock.install();
+  await page.goto('/login');
+  await page.getByLabel('E-mail').fill('trader@orvexa.test');
+  await page.getByLabel('Password', { exact: true }).fill('orvexa');
+  await press(page, 'Log in');
+  await expect(page).toHaveURL(/\/home$/);
+  await page.goto('/chart/view/TSLA.nq');
+  await expectWritten(page, /^- \d+(\.\d+)? USD$/);
+  const client = await trader(broker.controls.port);
+  await client.placeLimit(385);
+  client.close();
+  await expectWritten(page, /^LIMIT$/);
+
+  broker.controls.cut();
+  await page.clock.runFor('01:05');
+  await forgetWritten(page);
+  broker.controls.movePrice('TSLA.nq', 410);
+  await expectWritten(page, /^LIMIT$/);
+  // twenty shares bought at 398.21
+  await expectWritten(page, /^2[234]\d(\.\d+)? USD$/);
+
+  await tapText(page, /^LIMIT$/);
+  await expect(page).toHaveURL(/\/orders\/order\/\d+$/);
+  await page.goBack();
+  await expectWritten(page, /^LIMIT$/);
+});
+
+for (const [what, symbol, failures] of [
+  ['an instrument without history', 'NEWCO.nq', 0],
+  // the chart of the last instrument comes first
+  ['a failed request', 'A&B', 2],
+] as const) {
+  test(`${what} leaves an empty chart, which live prices fill`, async ({ page, broker }) => {
+    for (let i = 0; i < failures; i++) broker.controls.failNext(HISTORY_COMMAND, 28);
+    await page.goto(`/chart/view/${encodeURIComponent(symbol)}`);
+    await expect(page.locator('kx-chart-instrument-info')).toContainText(symbol);
+    await expect(page.getByText('No price history to show')).toBeVisible();
+    await expect.poll(() => page.evaluate(() => shownChart.getDataLength())).toBe(1);
+    broker.controls.movePrice(symbol, 60);
+    await expectWritten(page, /^(59|60|61)\.\d[1-9]$/);
+    await choose(page, 'Period', '1 hour');
+    await expect(page.getByText('No price history to show')).toHaveCount(failures ? 0 : 1);
+  });
+}
+
+test('a tapped event tells what it was, and going back closes its card first', async ({ page }) => {
+  await page.goto('/home');
+  await page.locator('kx-home-screen').getByText('Tesla, Inc.').click();
+  await press(page, 'Search');
+  await page.locator('kx-instrument-search').getByPlaceholder('Search').fill('apple');
+  await page.locator('kx-instrument-search').getByText('Apple Inc.').first().click();
+  await expectWritten(page, /^AAPL\.nq, D1$/);
+  await tapText(page, /^[DES]$/);
+  const card = page.locator('kx-event-card');
+  await expect(card).toContainText(/Dividend|Earnings report|Stock split/);
+  await expect(card).toContainText(/\d\d \w{3} 20\d\d/);
+  await page.goBack();
+  await expect(card).toHaveCount(0);
+  await expect(page).toHaveURL(/\/chart\/view/);
+});
