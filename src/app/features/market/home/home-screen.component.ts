@@ -104,13 +104,16 @@ export class HomeScreenComponent {
     });
   }
 
-  protected readonly openSearchDialog = (): Observable<unknown> =>
-    this.search.showInstrumentSearchModal({
+  protected readonly openSearchDialog = (): Observable<unknown> => {
+    // on its way while the client types; a failure shows when the chart is wanted
+    import('../chart/screen/chart-modal-wrapper.component').catch(() => undefined);
+    return this.search.showInstrumentSearchModal({
       ...defaultModalOptions,
       onInstrumentViewed: (pick) => {
         if (hasFeed(pick)) this.picks.next(pick);
       },
     });
+  };
 
   /** The chart lies over the results: closed, it leaves the client where he was. */
   private showChart(pick: InstrumentFeed): Observable<unknown> {
