@@ -6,7 +6,7 @@ import {
   acceptsInput,
   acceptsKey,
   cleanText,
-  isSeparator,
+  withOwnSeparator,
 } from './digit-rules';
 
 type MaybeNumber = number | string | null | undefined;
@@ -46,19 +46,19 @@ export class DigitOnlyDirective {
   protected checkInput(event: InputEvent): void {
     const text = event.data;
     if (!text || this.inserting) return;
-    const field = fieldOf(event);
-    const accepted = acceptsInput(text, textOf(field), this.rules());
-    const asTyped = accepted && !(isSeparator(text) && text !== this.decimalSeparator());
-    if (asTyped) return;
+    const rules = this.rules();
+    const accepted = acceptsInput(text, textOf(fieldOf(event)), rules);
+    const own = withOwnSeparator(text, rules);
+    if (accepted && own === text) return;
     event.preventDefault();
     event.stopPropagation();
-    if (accepted) this.insert(this.decimalSeparator());
+    if (accepted) this.insert(own);
   }
 
   protected checkKey(event: KeyboardEvent): void {
     const { key } = event;
     const isCommand = (event.ctrlKey || event.metaKey) && !event.altKey;
-    if (isCommand || navigationKeys.includes(key)) return;
+    if (isCommand || navigationKeys.includes(key) || /^F\d/.test(key)) return;
     const field = textOf(fieldOf(event));
     const accepted =
       key === 'Backspace' || key === 'Delete'

@@ -45,6 +45,7 @@ it.each([
   ['|1', '-', signed, true, true],
   ['|-1', '-', signed, false, false],
   ['|', '-', rules(), false, false],
+  ['|-1', '5', signed, true, false],
   ['|', '1', rules({ min: 5 }), false, true],
   ['1|', '5', rules({ min: 5, max: 20 }), true, true],
   ['2|', '1', rules({ max: 20 }), false, true],
@@ -58,6 +59,15 @@ it.each([
   ]);
 });
 
+it.each([
+  ['|', '12,5', price, true],
+  ['|', '12.345', price, false],
+  ['1.5|', '2.5', price, false],
+  ['|', '12.5', rules(), false],
+])('into "%s" a dictated "%s" (%#)', (text, dictated, given, accepted) => {
+  expect(acceptsInput(dictated, field(text), given)).toBe(accepted);
+});
+
 it('refuses a third digit after the separator as it goes in', () => {
   expect(acceptsInput('6', field('1.45|'), price)).toBe(false);
   expect(acceptsInput('6', field('|1.45'), price)).toBe(true);
@@ -68,6 +78,7 @@ it.each([
   ['123|.45', 'Delete', false],
   ['123.4[5]', 'Backspace', true],
   ['12345|', 'Backspace', true],
+  ['1234.5|', 'Backspace', true],
 ] as const)('from "%s" %s may delete: %s', (text, key, accepted) => {
   expect(acceptsDeletion(key, field(text), rules({ decimal: true, wholeDigitsLimit: 3 }))).toBe(accepted);
 });
@@ -79,7 +90,11 @@ it.each([
   ['|', '1,234', rules({ decimal: true, decimalStep: 3 }), 0, '1.234'],
   ['1.5|', '2.5', price, 0, '25'],
   ['[1.5]', '2.5', price, 0, '2.5'],
-  ['|-1', '-5', signed, 0, '5'],
+  ['-1|', '-5', signed, 0, '5'],
+  ['|-1', '5', signed, 0, ''],
+  ['|', '1,234,567.89', price, 0, '1234567.89'],
+  ['|', '1.234,5', price, 0, '1234.5'],
+  ['|', '1.234.567', price, 0, '1234567'],
   ['[-]1', '-5', signed, 0, '-5'],
   ['1234|', '567890', rules(), 6, '56'],
   ['[123456]', '789', rules(), 6, ''],

@@ -22,7 +22,11 @@ export interface FieldText {
 /** What soft keyboards call a key that they don't name. */
 const UNNAMED_KEY = 'Unidentified';
 
-export const isSeparator = (text: string) => text === ',' || text === '.';
+const isSeparator = (text: string) => text === ',' || text === '.';
+
+/** As the field keeps it. */
+export const withOwnSeparator = (text: string, { decimalSeparator }: DigitRules) =>
+  text.replace(/[.,]/g, decimalSeparator);
 
 const count = (text: string, character: string) => text.split(character).length - 1;
 const separators = (text: string) => count(text, ',') + count(text, '.');
@@ -38,12 +42,13 @@ export function acceptsInput(text: string, field: FieldText, rules: DigitRules):
       rules.decimal && separators(forecast) === 1 && /\d/.test(forecast.charAt(forecast.indexOf(text) - 1))
     );
   }
-  if (!/^\d+$/.test(text)) return false;
+  // a dictated number comes whole
+  if (!(rules.decimal ? /^\d+([.,]\d+)?$/ : /^\d+$/).test(text)) return false;
 
-  const forecast = withInserted(field, text);
+  const forecast = withInserted(field, withOwnSeparator(text, rules));
   return (
     !(rules.decimal && separators(forecast) > 1) &&
-    !(rules.allowNegatives && count(forecast, rules.negativeSign) > 1) &&
+    !hasLateSign(forecast, rules) &&
     !hasLongFraction(forecast, rules) &&
     !hasLongWholePart(forecast, rules) &&
     matchesPattern(forecast, rules)
@@ -53,7 +58,7 @@ export function acceptsInput(text: string, field: FieldText, rules: DigitRules):
 /** Whether a key that would type something may do so. */
 export function acceptsKey(key: string, field: FieldText, rules: DigitRules): boolean {
   if (rules.decimal && (isSeparator(key) || key === UNNAMED_KEY)) {
-    const forecast = withInserted(field, rules.decimalSeparator).replace(/[.,]/g, rules.decimalSeparator);
+    const forecast = withOwnSeparator(withInserted(field, rules.decimalSeparator), rules);
     return (
       separators(forecast) === 1 && forecast !== rules.decimalSeparator && !hasLongFraction(forecast, rules)
     );
@@ -79,8 +84,8 @@ export function acceptsDeletion(
 ): boolean {
   const from = start === end && key === 'Backspace' ? Math.max(start - 1, 0) : start;
   const to = start === end && key === 'Delete' ? end + 1 : end;
-  const joined = value.includes(rules.decimalSeparator) && !value.slice(to).includes(rules.decimalSeparator);
   const forecast = value.slice(0, from) + value.slice(to);
+  const joined = value.includes(rules.decimalSeparator) && !forecast.includes(rules.decimalSeparator);
   return !(rules.decimal && joined && hasLongWholePart(forecast, rules));
 }
 
@@ -88,7 +93,7 @@ export function acceptsDeletion(
 export function cleanText(text: string, field: FieldText, rules: DigitRules, maxLength: number): string {
   const { decimalSeparator: separator, negativeSign: sign } = rules;
   const kept = field.value.slice(0, field.start) + field.value.slice(field.end);
-  const uniform = text.replace(/[.,]/g, separator);
+  const uniform = withOwnSeparator(rules.decimal ? withoutGroups(text) : text, rules);
 
   const isDecimal = rules.decimal && count(uniform, separator) <= (kept.includes(separator) ? 0 : 1);
   const digits = [...uniform]
@@ -99,13 +104,22 @@ export function cleanText(text: string, field: FieldText, rules: DigitRules, max
 
   const room = maxLength > 0 ? Math.max(maxLength - field.value.length + (signed ? 1 : 0), 0) : Infinity;
   const fitting = clean.slice(0, room);
-  return hasLongFraction(fitting, rules) ? '' : fitting;
+  const fits = !hasLongFraction(fitting, rules) && !hasLateSign(withInserted(field, fitting), rules);
+  return fits ? fitting : '';
 }
 
-function acceptsSign(field: FieldText, { negativeSign }: DigitRules): boolean {
-  const forecast = withInserted(field, negativeSign);
-  return forecast.startsWith(negativeSign) && count(forecast, negativeSign) === 1;
+/** "1,234.50" is not 123450: before a separator of the other kind they only set groups apart. */
+function withoutGroups(text: string): string {
+  const fraction = text.search(/[.,][^.,]*$/);
+  return fraction < 0 ? text : text.replaceAll(text[fraction] === ',' ? '.' : ',', '');
 }
+
+const acceptsSign = (field: FieldText, rules: DigitRules) =>
+  !hasLateSign(withInserted(field, rules.negativeSign), rules);
+
+/** A sign stands first or nowhere. */
+const hasLateSign = (text: string, { allowNegatives, negativeSign }: DigitRules) =>
+  allowNegatives && text.lastIndexOf(negativeSign) > 0;
 
 function hasLongFraction(text: string, { decimal, decimalSeparator, decimalStep }: DigitRules): boolean {
   const at = text.indexOf(decimalSeparator);
