@@ -50,12 +50,12 @@ describe('decimalText', () => {
 });
 
 it.each([
-  ['-12.5', false, '- 12.5'],
+  ['-12.5', false, '-\u00a012.5'],
   ['-12.5', true, '-12.5'],
-  ['12.5', false, '+ 12.5'],
+  ['12.5', false, '+\u00a012.5'],
   ['12.5', true, '+12.5'],
   ['0.00', false, '0.00'],
-  ['n/a', false, '+ n/a'],
+  ['n/a', false, '+\u00a0n/a'],
   ['', false, ''],
 ])('signs %s (tight: %s) as %s', (text, tight, signed) => {
   expect(signedText(text, tight)).toBe(signed);

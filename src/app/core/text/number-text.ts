@@ -48,9 +48,12 @@ export function decimalText(value: Figure, leastDigits?: number, mostDigits?: nu
   return numberText(decimal.value, leastDigits, Math.max(leastDigits, mostDigits ?? 0));
 }
 
-/** Puts a plus before a gain, and sets a sign apart from its number unless `tight`. Zero has no sign. */
+/**
+ * Puts a plus before a gain, and sets a sign apart from its number unless `tight`, by a blank at which no line ends.
+ * Zero has no sign.
+ */
 export function signedText(text: string, tight = false): string {
-  const gap = tight ? '' : ' ';
+  const gap = tight ? '' : GROUP_SEPARATOR;
   if (!text) return text;
   if (text.startsWith('-')) return '-' + gap + text.slice(1);
   return parseFloat(text.replace(' ', '')) === 0 ? text : '+' + gap + text;
