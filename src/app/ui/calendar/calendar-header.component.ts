@@ -11,7 +11,7 @@ import { COMMON_ICONS } from '@core/tokens';
     <button
       type="button"
       class="mr-auto flex h-touch items-center gap-1 px-2 font-semibold"
-      [attr.aria-label]="periodButtonText + ', ' + periodButtonLabel"
+      [attr.aria-label]="periodButtonText.toLowerCase() + ', ' + periodButtonLabel"
       (click)="currentPeriodClicked()"
     >
       <span class="lowercase first-letter:uppercase inline-block">{{ periodButtonText }}</span>

@@ -100,6 +100,7 @@ export class CalendarComponent implements OnInit {
       this.change({ from, to: from.hour(23).minute(55) });
     }
     this.dates.update((dates) => pickDay(dates, end, this.edited(), this.dateOnly()));
+    this.widget().activeDate = this.edited().toDate();
   }
 
   protected changeTime(moment: Dayjs): void {

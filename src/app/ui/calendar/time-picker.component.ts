@@ -40,9 +40,9 @@ type Unit = keyof typeof steps;
       @for (half of [0, 1]; track half) {
         <button
           type="button"
-          class="h-touch rounded-control px-3 text-medium disabled:bg-primary-wash disabled:text-primary"
-          [disabled]="half === afternoon()"
-          (click)="set('hour', (time().hour() + 12) % 24)"
+          class="h-touch rounded-control px-3 text-medium aria-pressed:bg-primary-wash aria-pressed:text-primary"
+          [attr.aria-pressed]="half === afternoon()"
+          (click)="half !== afternoon() && set('hour', (time().hour() + 12) % 24)"
         >
           {{ (half ? 'utils.pm' : 'utils.am') | translate }}
         </button>

@@ -1,7 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { NativeDateAdapter } from '@angular/material/core';
+import { appLanguageOf } from '@core/locale/app-languages';
 import { DateWriter } from '@core/text/date-writer';
 import { dayjs } from '@core/text/dates';
+import { APP_LANGUAGES } from '@core/tokens';
 import { TranslateService } from '@ngx-translate/core';
 
 const months = Array.from({ length: 12 }, (_, month) =>
@@ -15,6 +17,13 @@ const weekdays = Array.from({ length: 7 }, (_, day) => dayjs(new Date(2000, 0, 2
 export class TranslatedDateAdapter extends NativeDateAdapter {
   private readonly translations = inject(TranslateService);
   private readonly writer = inject(DateWriter);
+
+  constructor() {
+    super();
+    // with its country: that decides on the first day of the week
+    const language = inject(APP_LANGUAGES).get(appLanguageOf(this.translations.getCurrentLang() ?? 'en'));
+    if (language) this.setLocale(`${language.localeId}-${language.flagId}`);
+  }
 
   override format(date: Date, displayFormat?: unknown): string {
     return typeof displayFormat === 'string'
