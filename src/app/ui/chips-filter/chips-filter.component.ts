@@ -25,9 +25,10 @@ export interface FilterChip {
           type="button"
           class="label"
           [attr.aria-pressed]="!!chip.selected"
-          [innerHTML]="chip.text | kxTranslate"
           (click)="tell(filterSelected, chip, $event)"
-        ></button>
+        >
+          <span [innerHTML]="chip.text | kxTranslate"></span>
+        </button>
         @if (!chip.static) {
           <button
             type="button"

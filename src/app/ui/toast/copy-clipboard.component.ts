@@ -3,22 +3,29 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { COMMON_ICONS } from '@core/tokens';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ToastController } from '@ionic/angular/toast-controller';
-import { TranslateService } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 
 /** A text that a tap copies. */
 @Component({
   selector: 'kx-copy-clipboard',
-  imports: [IonIcon],
+  imports: [IonIcon, TranslatePipe],
   template: `
     <p class="m-0" [class]="textClass()">{{ text() }}</p>
-    <ion-icon aria-hidden="true" color="primary" [class]="iconClass()" [src]="icons.copy_clipboard_small" />
+    <ion-icon
+      color="primary"
+      [attr.aria-label]="'utils.copy' | translate"
+      [class]="iconClass()"
+      [src]="icons.copy_clipboard_small"
+    />
   `,
   host: {
     role: 'button',
     tabindex: '0',
-    class: 'flex items-center cursor-pointer',
+    // a finger needs more than the eye
+    class: 'flex items-center cursor-pointer relative after:absolute after:-inset-y-2.5 after:inset-x-0',
     '(click)': 'copy()',
     '(keydown.enter)': 'copy()',
+    '(keydown.space)': 'copy(); $event.preventDefault()',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
