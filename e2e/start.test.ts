@@ -87,7 +87,7 @@ test.describe('on a phone', () => {
     const start = introduction.getByRole('button', { name: 'Get started' });
     await expect(introduction.getByRole('heading', { name: 'Markets at a glance' })).toBeInViewport();
     await expect(start).toHaveCount(0);
-    for (const header of ['Charts that answer', 'Trade when you are ready', 'Know it in time']) {
+    for (const header of ['Charts up close', 'Trade when you are ready', 'Stay informed']) {
       await introduction
         .locator('[tabindex="0"]')
         .evaluate((slides) => slides.scrollBy(slides.clientWidth, 0));
