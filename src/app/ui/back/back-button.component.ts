@@ -8,9 +8,11 @@ import { COMMON_ICONS } from '@core/tokens';
   selector: 'kx-back-button',
   imports: [IonIcon, TranslatePipe],
   template: `
+    <!-- an address can name a screen that has no name in the texts -->
+    @let text = label() | translate;
     <button type="button" class="flex h-touch max-w-full items-center gap-1 px-3 text-medium">
       <ion-icon aria-hidden="true" class="kx-icon" [src]="backIcon" />
-      <span class="truncate">{{ label() | translate }}</span>
+      <span class="truncate">{{ text.startsWith('components.') ? ('utils.back' | translate) : text }}</span>
     </button>
   `,
   host: { class: 'block min-w-0' },

@@ -18,6 +18,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     :host {
       display: inline-flex;
       align-items: center;
+      max-width: 100%;
       gap: var(--badge-gap, 0.25rem);
       padding: var(--badge-padding, 0 0.375rem);
       border-radius: var(--badge-radius, var(--radius-mark));
@@ -28,7 +29,12 @@ import { TranslatePipe } from '@ngx-translate/core';
       line-height: 1.125rem;
       white-space: nowrap;
     }
+    span {
+      overflow: hidden;
+      text-overflow: ellipsis;
+    }
     ion-icon {
+      flex-shrink: 0;
       font-size: var(--badge-icon-size, 0.875rem);
     }
   `,

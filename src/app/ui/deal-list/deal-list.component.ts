@@ -35,7 +35,7 @@ const sortFields = [
         <ng-template [kxVirtualRow]="deals()" let-deal>
           <button
             type="button"
-            class="block w-full border-b border-line bg-surface -outline-offset-2"
+            class="block w-full border-b border-line bg-surface -outline-offset-2 hover:bg-ground active:bg-pressed"
             (click)="dealSelected.emit(deal)"
           >
             <kx-deal-item [deal]="deal" />

@@ -25,9 +25,8 @@ import { ShortIdPipe } from '../numbers/short-id.pipe';
         <tbody>
           @for (amount of amounts; track $index) {
             <tr class="border-b border-line">
-              <td class="py-1.5 text-medium">{{ amount.digits }} digits</td>
-              <td class="text-right">{{ amount | kxDecimal }}</td>
-              <td kxPriceColor class="text-right font-semibold">
+              <td class="py-1.5 text-right">{{ amount | kxDecimal }}</td>
+              <td kxPriceColor class="pl-4 text-right font-semibold">
                 {{ amount | kxDecimal | kxPlusMinus: true }}
               </td>
             </tr>
@@ -42,7 +41,7 @@ import { ShortIdPipe } from '../numbers/short-id.pipe';
         <dt class="text-medium">Order</dt>
         <dd class="text-right">{{ '3000000000000004567' | kxShortId }}</dd>
         <dt class="text-medium">Market opens in</dt>
-        <dd class="text-right">
+        <dd class="text-right whitespace-nowrap">
           @if (opening | kxTimeAgo | async; as left) {
             {{ left.dd }} d {{ left.hh }} h {{ left.mm }} min {{ left.ss }} s
           }

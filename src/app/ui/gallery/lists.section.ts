@@ -1,5 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { commonIcons } from '@core/common-icons';
 import { LocationBackComponent } from '../back/location-back.component';
 import { NavigateBackComponent } from '../back/navigate-back.component';
@@ -8,10 +7,17 @@ import { DealListComponent } from '../deal-list/deal-list.component';
 import { ExpansionComponent } from '../expansion/expansion.component';
 import { HeaderComponent } from '../header/header.component';
 import { InstrumentInfoComponent } from '../instrument/instrument-info.component';
-import { MenuService } from '../tab-bar/menu.service';
+import type { TabItem } from '../tab-bar/menu.service';
 import { ToolbarComponent } from '../tab-bar/toolbar.component';
 import { TextWrapComponent } from '../text/text-wrap.component';
 import { sampleDeals } from './sample-deals';
+
+const tab = (path: keyof typeof commonIcons, name = 'menu.toolbar.' + path): TabItem => ({
+  path,
+  name,
+  route: ['gallery'],
+  icon: commonIcons[path],
+});
 
 @Component({
   selector: 'kx-gallery-lists',
@@ -32,7 +38,13 @@ import { sampleDeals } from './sample-deals';
 export class ListsSection {
   protected readonly deals = sampleDeals;
   protected readonly icons = commonIcons;
-  protected readonly tabs = toSignal(inject(MenuService).menuItems$, { initialValue: [] });
+  protected readonly tabs = [
+    tab('home'),
+    tab('portfolio'),
+    tab('copy'),
+    tab('icon_verification', 'lk2.verification.center.menu'),
+    tab('more'),
+  ];
   protected readonly told = signal('');
   protected readonly gold = {
     symbol: 'XAUUSD',

@@ -15,9 +15,9 @@ import { readCssVariable } from '../small-charts/read-css-variable';
   selector: 'kx-gallery-small-charts',
   imports: [IonButton],
   template: `
-    <div class="grid grid-cols-2 gap-4">
+    <div class="mb-4 grid gap-4 sm:grid-cols-2">
       <div class="h-32"><canvas #line aria-label="A line" role="img"></canvas></div>
-      <div class="h-32"><canvas #ring aria-label="Shares of a whole" role="img"></canvas></div>
+      <div class="h-40"><canvas #ring aria-label="Shares of a whole" role="img"></canvas></div>
     </div>
     <ion-button fill="outline" size="small" (click)="destroy()">Destroy the charts</ion-button>
   `,
@@ -50,8 +50,9 @@ export class SmallChartsSection {
             data: values,
             fill: true,
             pointRadius: 0,
+            borderWidth: 2,
             borderColor: readCssVariable(window, '--kx-theme-blue') ?? '',
-            backgroundColor: readCssVariable(window, '--kx-theme-blue-light') ?? '',
+            backgroundColor: readCssVariable(window, '--kx-theme-blue-lighter') ?? '',
           },
         ],
       },
@@ -70,7 +71,10 @@ export class SmallChartsSection {
         labels: ['Stocks', 'Gold', 'Cash'],
         datasets: [{ data: [60, 25, 15], backgroundColor: [...this.colors] }],
       },
-      options: { maintainAspectRatio: false, plugins: { datalabels: { color: '#fff' } } },
+      options: {
+        maintainAspectRatio: false,
+        plugins: { datalabels: { color: '#fff' }, legend: { position: 'right' } },
+      },
     });
   }
 }

@@ -33,7 +33,7 @@ const severities = ['success', 'error', 'warn', 'info'] as const;
       <kx-error />
       <kx-error [model]="{ primaryText: 'The server did not answer', action: retry }" />
     </div>
-    <div class="mt-4 grid gap-3 overflow-hidden p-1 lg:grid-cols-2">
+    <div class="mt-4 grid grid-cols-1 gap-3 overflow-hidden p-1 lg:grid-cols-2">
       @for (notice of notices(); track notice.severity) {
         <kx-notification [notification]="notice" (notificationClose)="drop(notice)" />
       }
@@ -45,11 +45,13 @@ const severities = ['success', 'error', 'warn', 'info'] as const;
       <kx-copy-clipboard text="GB82WEST12345698765432" />
     </div>
     <div class="mt-4 grid grid-cols-1 gap-4 sm:grid-cols-2">
-      <kx-list-state emptyText="utils.no-data" [rows]="[]"><ng-template>Rows</ng-template></kx-list-state>
+      <kx-list-state [rows]="null"><ng-template>Rows</ng-template></kx-list-state>
+      <kx-list-state [rows]="[]"><ng-template>Rows</ng-template></kx-list-state>
+      <kx-list-state error="No answer" [rows]="null"><ng-template>Rows</ng-template></kx-list-state>
       <kx-list-state [rows]="[1, 2]">
         <ng-template>
           <kx-detail label="orders.dialog.volume">100</kx-detail>
-          <kx-detail label="positions.dialog.netProfit">+ 1 234.50</kx-detail>
+          <kx-detail label="positions.dialog.netProfit">+&nbsp;1&nbsp;234.50</kx-detail>
         </ng-template>
       </kx-list-state>
     </div>

@@ -7,9 +7,9 @@ import { TranslatePipe } from '@ngx-translate/core';
   imports: [TranslatePipe],
   template: `
     <span class="text-medium">{{ label() | translate: labelParams() }}</span>
-    <span class="min-w-0 text-right wrap-anywhere"><ng-content /></span>
+    <span class="ml-auto min-w-0 text-right wrap-anywhere"><ng-content /></span>
   `,
-  host: { class: 'flex justify-between gap-4 border-b border-line py-2 last:border-0' },
+  host: { class: 'flex flex-wrap gap-x-4 border-b border-line py-2 last:border-0' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DetailComponent {

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { IonButton } from '@ionic/angular/ion-button';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { DecimalPipe } from '../numbers/decimal.pipe';
 
 export interface CostModalData {
   direction: 'buy' | 'sell';
@@ -16,21 +17,27 @@ export interface CostModalData {
 
 @Component({
   selector: 'kx-modal-cost',
-  imports: [IonButton, TranslatePipe],
+  imports: [DecimalPipe, IonButton, TranslatePipe],
   template: `
     @let cost = data();
     <div class="flex flex-col gap-5 p-6">
       <h2 class="text-xl">{{ 'orders.cost_dialog.title_' + cost.direction | translate }}</h2>
-      <dl class="grid grid-cols-[auto_1fr] gap-x-4 gap-y-3">
-        <dt class="text-medium">{{ 'orders.cost_dialog.markup_' + cost.direction | translate }}:</dt>
-        <dd class="text-right">{{ cost.markup }} {{ 'positions.dialog.pips' | translate }}</dd>
-        <dt class="text-medium">{{ 'orders.cost_dialog.interest' | translate }}:</dt>
-        <dd class="text-right">{{ cost.interest }} {{ cost.accountCurrency }}</dd>
+      <dl class="flex flex-col gap-3">
+        <div class="flex flex-wrap gap-x-4">
+          <dt class="text-medium">{{ 'orders.cost_dialog.markup_' + cost.direction | translate }}:</dt>
+          <dd class="ml-auto">{{ cost.markup | kxDecimal }} {{ 'positions.dialog.pips' | translate }}</dd>
+        </div>
+        <div class="flex flex-wrap gap-x-4">
+          <dt class="text-medium">{{ 'orders.cost_dialog.interest' | translate }}:</dt>
+          <dd class="ml-auto">{{ cost.interest | kxDecimal }} {{ cost.accountCurrency }}</dd>
+        </div>
         @if (cost.conversion) {
-          <dt class="text-medium">{{ 'orders.cost_dialog.conversion' | translate }}:</dt>
-          <dd class="text-right">
-            {{ cost.conversion }} {{ cost.instrumentCurrency }} - {{ cost.accountCurrency }}
-          </dd>
+          <div class="flex flex-wrap gap-x-4">
+            <dt class="text-medium">{{ 'orders.cost_dialog.conversion' | translate }}:</dt>
+            <dd class="ml-auto">
+              {{ cost.conversion | kxDecimal }} {{ cost.instrumentCurrency }} - {{ cost.accountCurrency }}
+            </dd>
+          </div>
         }
       </dl>
       <ion-button expand="block" (click)="close()">{{ 'utils.close' | translate }}</ion-button>

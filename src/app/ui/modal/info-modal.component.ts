@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type ElementRef,
+  afterRenderEffect,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -35,7 +45,19 @@ export class InfoModalComponent {
   readonly info = input<InfoModalData>({});
   /** A few words under an icon are centred, a text to read is not. */
   protected readonly alignment = computed(() => (this.info().iconSrc ? 'text-center' : 'text-left'));
+  /** Then keys have to reach the text too. */
+  protected readonly scrolls = signal(false);
+  private readonly text = viewChild.required<ElementRef<HTMLElement>>('text');
   private readonly modals = inject(ModalController);
+
+  constructor() {
+    afterRenderEffect((onCleanup) => {
+      const text = this.text().nativeElement;
+      const observer = new ResizeObserver(() => this.scrolls.set(text.scrollHeight > text.clientHeight));
+      observer.observe(text);
+      onCleanup(() => observer.disconnect());
+    });
+  }
 
   protected close(result?: InfoModalData): void {
     void this.modals.dismiss(result);

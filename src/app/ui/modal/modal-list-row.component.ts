@@ -10,7 +10,7 @@ import type { ModalListItem } from './modal-list-item';
     @let row = item();
     <button
       type="button"
-      class="flex min-h-12 w-full items-center gap-3 px-5 py-2 text-left -outline-offset-2 active:bg-pressed"
+      class="flex min-h-12 w-full items-center gap-3 px-5 py-2 text-left -outline-offset-2 hover:bg-ground active:bg-pressed"
       [class]="row.class"
     >
       @if (row.icon ?? row.primaryIcon; as icon) {

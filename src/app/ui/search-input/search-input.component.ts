@@ -31,7 +31,9 @@ const AFTER_THE_PAGE_HAS_COME_IN = 500;
     <input
       #field
       type="text"
+      autocapitalize="off"
       autocomplete="on"
+      spellcheck="false"
       enterkeyhint="search"
       class="h-full min-w-0 flex-1 bg-transparent px-2 outline-none placeholder:text-medium"
       [attr.aria-label]="placeholder()"
@@ -54,7 +56,7 @@ const AFTER_THE_PAGE_HAS_COME_IN = 500;
   `,
   host: {
     class:
-      'flex h-touch items-center rounded-control border border-line bg-surface focus-within:border-primary focus-within:outline-1 focus-within:outline-primary',
+      'flex h-touch items-center rounded-control border border-field bg-surface focus-within:border-primary focus-within:outline-1 focus-within:outline-primary',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -26,6 +26,11 @@ Chart.register(ArcElement, CategoryScale, LinearScale, Filler, Legend, Tooltip);
 
 Chart.defaults.font.family = readCssVariable(window, '--font-sans') ?? 'sans-serif';
 Chart.defaults.color = readCssVariable(window, '--color-medium') ?? 'gray';
+Object.assign(Chart.defaults.plugins.legend.labels, {
+  usePointStyle: true,
+  pointStyle: 'circle',
+  boxHeight: 8,
+});
 
 /** Values are written beside their points unless the configuration switches `datalabels` off. */
 export function createCanvasChart(

@@ -13,7 +13,7 @@ const TAPS_FOR_THE_LOG = 13;
   imports: [IonIcon, TranslatePipe],
   template: `
     <nav
-      class="border-t border-line bg-surface pb-(--ion-safe-area-bottom) transition-transform duration-500"
+      class="border-t border-line bg-surface pb-(--ion-safe-area-bottom) transition-transform duration-500 has-focus-visible:translate-y-0"
       [attr.aria-label]="'menu.toolbar.name' | translate"
       [class.translate-y-full]="!displayed()"
     >
@@ -21,7 +21,7 @@ const TAPS_FOR_THE_LOG = 13;
         @for (tab of routes(); track tab.path) {
           <button
             type="button"
-            class="flex min-w-0 flex-1 flex-col items-center justify-center gap-0.5 text-xs text-medium -outline-offset-2 aria-[current]:font-semibold aria-[current]:text-primary"
+            class="flex min-w-0 flex-auto flex-col items-center justify-center gap-0.5 text-xs text-medium -outline-offset-2 aria-[current]:font-semibold aria-[current]:text-primary"
             [attr.aria-current]="tab.path === selectedRoute() ? 'page' : null"
             (click)="press(tab)"
           >
