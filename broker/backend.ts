@@ -44,7 +44,9 @@ export class Backend {
   advance(milliseconds: number): void {
     const start = this.now;
     const stride = Math.max(this.options.pace, Math.min(MINUTE, milliseconds / 1000));
-    for (let passed = stride; passed < milliseconds; passed += stride) this.step(start + passed);
+    // a price at the start of a minute is known at once
+    const offset = stride === MINUTE ? start % MINUTE : 0;
+    for (let passed = stride - offset; passed < milliseconds; passed += stride) this.step(start + passed);
     this.ahead += milliseconds;
     this.step();
   }

@@ -7,11 +7,17 @@ import { AccountsService } from '@sdk/accounts/accounts-service';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import { changedBidAsk, readBidAskChanges } from '@sdk/aggregator/bid-ask';
 import { QuoteSubscriptionItem } from '@sdk/aggregator/quotes';
+import { ArrangementService } from '@sdk/arrangement/arrangement-service';
 import { ChartService } from '@sdk/charts/chart-service';
 import { decodeOhlcBlock } from '@sdk/charts/history-block';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
 import { InstrumentSearchFilter } from '@sdk/instruments/search';
-import { Watchlist, WatchlistFilter, WatchlistSubscribeRequest } from '@sdk/instruments/watchlist';
+import {
+  Watchlist,
+  WatchlistFilter,
+  WatchlistSubscribeRequest,
+  WatchlistVisibility,
+} from '@sdk/instruments/watchlist';
 import type { Deal } from '@sdk/trading/deal';
 import { TradingService } from '@sdk/trading/trading-service';
 import { AuthResult, CaptchaToken } from '@sdk/users/login';
@@ -166,6 +172,29 @@ describe('a client who has logged in', () => {
     );
     expect(system.some(({ name, duration }) => name === 'US Top Gainers' && duration === 1)).toBe(true);
   });
+
+  it.each([
+    ['with leverage', 70_001, WatchlistVisibility.Margin],
+    ['that pays in full', 70_004, WatchlistVisibility.Cash],
+  ])(
+    'finds each list of the home screen among the watchlists of an account %s',
+    async (_, accountId, seenBy) => {
+      const service = new InstrumentService(network);
+      const home = new ArrangementService(network);
+      const { id } = await one(service.instrumentUserWatchlistCreate({ name: 'Mine' }));
+      await one(home.arrangementUserWatchlistSetFavourite({ id: id! }));
+      await one(service.instrumentUserWatchlistDrop({ id: id! }));
+      const visibilities = [WatchlistVisibility.All, seenBy];
+      const lists = [
+        ...(await one(service.instrumentGetUserWatchlists())),
+        ...(await one(service.instrumentGetWatchlists({ visibilities }))),
+      ].map((list) => list.id!.toHexString());
+      const { sections } = await one(home.arrangementHomeSections({ accountId }));
+      const shown = sections!.flatMap((section) => section.list.watchlistId?.toHexString() ?? []);
+      expect(shown).toHaveLength(4);
+      expect(lists).toEqual(expect.arrayContaining(shown));
+    },
+  );
 
   it('sees nothing of the accounts of others', async () => {
     const others = new TradingService(network).tradingOrderGetList({ accountId: 70_007 });

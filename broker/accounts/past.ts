@@ -13,6 +13,7 @@ import { shownQuote } from '../market/feeds';
 import type { Listing } from '../market/listing';
 import type { Market } from '../market/market';
 import { hash, pickFrom, seeded } from '../market/random';
+import { rateOf } from '../market/rates';
 import { DAY, HOUR, MINUTE } from '../market/schedule';
 import { chargedNights } from '../market/swap';
 import { termsOfDeal } from '../trading/positions';
@@ -66,7 +67,9 @@ export function live(records: Records, book: AccountBook, past: Past): void {
     const isOwned = hash(dividend.symbol!) % 4 === book.id % 4;
     if (!isOwned || !past.trades || time < opened || time > market.time) continue;
     const shares = 10 + Math.floor(random() * 90);
-    events.push({ time, happen: () => pay(book, dividend.symbol!, dividend.amount!.value, shares, time) });
+    const rate = rateOf(market, dividend.currency!, book.currency, time)?.bid ?? 1;
+    const perShare = cents(dividend.amount!.value * rate);
+    events.push({ time, happen: () => pay(book, dividend.symbol!, perShare, shares, time) });
   }
   events.sort((a, b) => a.time - b.time).forEach(({ happen }) => happen());
 }

@@ -1,3 +1,4 @@
+import type { InstanceId } from '@core/codec/instance-ids';
 import { fill } from '@core/codec/record';
 import { AccountType } from '@sdk/accounts/account';
 import { ArrangementService } from '@sdk/arrangement/arrangement-service';
@@ -13,7 +14,7 @@ import {
   SectionInstrument,
   SectionTransition,
 } from '@sdk/arrangement/home-sections';
-import type { Watchlist } from '@sdk/instruments/watchlist';
+import { WatchlistVisibility, type Watchlist } from '@sdk/instruments/watchlist';
 import { found, on, type Answer } from '../server/answers';
 import type { Client } from '../server/client';
 import type { World } from '../world';
@@ -28,9 +29,15 @@ const { arrangementHomeSections, arrangementUserWatchlistSetFavourite } = Arrang
 const CARDS = 8;
 const POINTS = 20;
 
+/** What an account that trades with leverage sees, and one that pays in full. */
+const shown = {
+  [WatchlistVisibility.Margin]: ['US Top Gainers', 'Indices', 'Major Pairs'],
+  [WatchlistVisibility.Cash]: ['US Top Gainers', 'ETFs', 'Europe'],
+} as const;
+
 /** The sections of the home screen: what the server wants a client to see first. */
 export class Home {
-  private readonly favourites = new Map<string, Watchlist>();
+  private readonly favourites = new Map<string, InstanceId>();
 
   constructor(
     private readonly world: World,
@@ -42,28 +49,31 @@ export class Home {
     on(arrangementHomeSections, ({ accountId }, client) => {
       const book = this.world.accounts.find(client.person, accountId);
       const isDemo = book?.account.type === AccountType.AT_DEMO_CFD;
+      const seenBy = book?.isCash ? WatchlistVisibility.Cash : WatchlistVisibility.Margin;
       return fill(HomeSections, {
-        sections: [...this.sectionsFor(client), ...(isDemo ? this.samples() : [])],
+        sections: [...this.sectionsFor(client, seenBy), ...(isDemo ? this.samples() : [])],
       });
     }),
     on(arrangementUserWatchlistSetFavourite, ({ id }, client) => {
       const list = found(this.watchlists.find(client, id));
-      this.favourites.set(client.person?.login ?? '', list);
+      this.favourites.set(client.person?.login ?? '', list.id!);
       return this.userList(list);
     }),
   ];
 
-  private sectionsFor(client: Client): HomeSection[] {
+  private sectionsFor(client: Client, seenBy: keyof typeof shown): HomeSection[] {
     const recent = this.instruments.recent(client);
+    const [big, periods, stacked] = shown[seenBy];
     const lists = [
-      this.listSection('US Top Gainers', HomeWidgetType.Big),
-      this.listSection('Indices', HomeWidgetType.Periods),
+      this.listSection(big, HomeWidgetType.Big, seenBy),
+      this.listSection(periods, HomeWidgetType.Periods, seenBy),
       this.dividends(),
-      this.listSection('Major Pairs', HomeWidgetType.Stacked),
+      this.listSection(stacked, HomeWidgetType.Stacked, seenBy),
     ];
     const { person } = client;
     if (!person) return [banner(HomeSectionType.RichRegisterNow, SectionTransition.Register), ...lists];
-    const own = this.favourites.get(person.login) ?? this.watchlists.listsOf(client)[0];
+    const favourite = this.watchlists.find(client, this.favourites.get(person.login) ?? null);
+    const own = favourite ?? this.watchlists.listsOf(client).at(-1);
     return [
       banner(HomeSectionType.RichRegisterNow, SectionTransition.Deposit),
       ...(own ? [this.userList(own)] : []),
@@ -75,9 +85,9 @@ export class Home {
 
   /** Whoever practises sees a section of every kind. */
   private samples(): HomeSection[] {
-    const lists = Object.values(HomeWidgetType).filter((type) => typeof type === 'number');
+    const widgets = Object.values(HomeWidgetType).filter((type) => typeof type === 'number');
     return [
-      ...lists.map((type) => this.listSection('Crypto', type)),
+      ...widgets.map((type) => this.listSection('Crypto', type)),
       ...bannerTypes.map((type) => banner(type, SectionTransition.OpenLastInstrument)),
     ];
   }
@@ -89,8 +99,12 @@ export class Home {
     });
   }
 
-  private listSection(name: string, widgetType: HomeWidgetType): HomeSection {
-    const list = this.watchlists.named(name);
+  private listSection(
+    name: string,
+    widgetType: HomeWidgetType,
+    seenBy = WatchlistVisibility.Margin,
+  ): HomeSection {
+    const list = this.watchlists.named(name, seenBy);
     return fill(HomeSection, {
       type: HomeSectionType.PlainList,
       list: this.block(name, widgetType, this.listingsOf(list), list),

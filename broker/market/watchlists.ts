@@ -127,20 +127,16 @@ export class Watchlists {
     ),
     on(commands.instrumentGetUserWatchlists, (_, client) => this.listsOf(client)),
     on(commands.instrumentUserWatchlistCreate, ({ name, instruments }, client) => {
-      const lists = this.listsOf(client);
+      const { login } = found(client.person);
       const list = fill(Watchlist, {
-        id: instanceId(
-          'watchlist',
-          client.person!.login,
-          this.world.numbers.next(300, this.world.market.time),
-        ),
+        id: instanceId('watchlist', login, this.world.numbers.next(300, this.world.market.time)),
         type: WatchlistType.WL_TYPE_USERS,
         visibility: WatchlistVisibility.All,
         visible: true,
         name,
         instruments: instruments ?? [],
       });
-      lists.unshift(list);
+      this.listsOf(client).unshift(list);
       return list;
     }),
     on(commands.instrumentUserWatchlistUpdate, ({ id, name, instruments }, client) => {
@@ -164,7 +160,7 @@ export class Watchlists {
     }),
   ];
 
-  /** The first list is the one of the home screen. */
+  /** The newest list comes first. */
   listsOf({ person }: Client): Watchlist[] {
     if (!person) return [];
     let lists = this.own.get(person.login);
@@ -180,8 +176,10 @@ export class Watchlists {
     return lists.find((list) => isSame(list.id, id));
   }
 
-  named(name: string): Watchlist {
-    return this.system.find(({ list }) => list.name === name)!.list;
+  /** A list of the server, as accounts of this kind see it. */
+  named(name: string, seenBy: WatchlistVisibility): Watchlist {
+    const visible = [WatchlistVisibility.All, seenBy];
+    return this.system.find(({ list }) => list.name === name && visible.includes(list.visibility!))!.list;
   }
 
   forget(client: Client): void {
@@ -238,13 +236,13 @@ function systemLists(market: Market, definition: Definition) {
 
 function byChange(market: Market, members: readonly Listing[], span: number, sign: number): Listing[] {
   const before = Math.floor((market.time - span) / MINUTE) * MINUTE;
-  const changes = new Map(
-    members.map((listing) => [
+  return members
+    .map((listing) => ({
       listing,
-      market.priceAt(listing, market.time) / market.priceAt(listing, before),
-    ]),
-  );
-  return [...members].sort((a, b) => sign * (changes.get(b)! - changes.get(a)!));
+      change: market.priceAt(listing, market.time) / market.priceAt(listing, before),
+    }))
+    .sort((a, b) => sign * (b.change - a.change))
+    .map(({ listing }) => listing);
 }
 
 const rowsOf = (listings: readonly Pick<Listing, 'symbol' | 'feedIds'>[]) =>

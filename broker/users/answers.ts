@@ -1,4 +1,5 @@
 import { fill } from '@core/codec/record';
+import { ResultCode } from '@core/errors/result-code';
 import { AccountType } from '@sdk/accounts/account';
 import { AppsflyerBackendService, FirebaseBackendService } from '@sdk/analytics/analytics-services';
 import { CoreService } from '@sdk/core/core-service';
@@ -18,7 +19,7 @@ import { User } from '@sdk/users/user';
 import { UsersService } from '@sdk/users/users-service';
 import { openAccount } from '../accounts/opening';
 import { instanceId } from '../ids';
-import { on, silently, type Answer } from '../server/answers';
+import { Refusal, on, silently, type Answer } from '../server/answers';
 import { copy } from '../trading/floor';
 import type { World } from '../world';
 import { tokenOf } from './people';
@@ -43,7 +44,9 @@ export const userAnswers = (world: World, sessions: Sessions, memberArea: string
   ),
   on(commands.userLkGetLocation, () => fill(UserLocation, { country: COUNTRY })),
   on(commands.userLkRegistrationForm, (request) => registrationForm(request.jurisdiction)),
-  on(commands.userLkRegister, ({ email, firstName, lastName, language }) => {
+  on(commands.userLkRegister, (request) => {
+    const { email, firstName, lastName, language, jurisdiction } = request;
+    if (sessions.captcha && !request.captchaToken.value) throw new Refusal(ResultCode.ERR_CAPTCHA_NEEDED);
     if (world.people.find(email)) {
       const taken = {
         field: 'email',
@@ -58,6 +61,7 @@ export const userAnswers = (world: World, sessions: Sessions, memberArea: string
       password,
     );
     person.user.language = language;
+    person.user.tags = [jurisdiction!.toUpperCase()];
     openAccount(world, person, { name: 'Demo', type: AccountType.AT_DEMO_CFD });
     const { token, serverAddress, userId } = sessions.authorized(person);
     return fill(LkRegisterResult, { login: email, password, token, serverAddress, userId });

@@ -119,7 +119,11 @@ export class Sessions {
       throw new Refusal(ResultCode.ERR_SECURITY, wrongPassword(ATTEMPTS - (person?.failures ?? 1)));
     }
     person.failures = 0;
-    if (request.jurisdiction || person.factor === AuthResult.Authorized) return this.authorized(person);
+    if (person.factor === AuthResult.Authorized) return this.authorized(person);
+    if (person.factor === AuthResult.WaitForJurisdiction && request.jurisdiction) {
+      person.user.tags = [request.jurisdiction.toUpperCase()];
+      return this.authorized(person);
+    }
     const deviceId = `device-${person.login}`;
     this.devices.set(deviceId, person);
     return fill(AuthorizeResponse, {
