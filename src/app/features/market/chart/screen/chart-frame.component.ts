@@ -44,7 +44,7 @@ import { ChartOptionsComponent } from './chart-options.component';
       </ion-button>
     </div>
   `,
-  host: { class: 'flex min-h-0 flex-1 flex-col bg-surface' },
+  host: { class: 'flex min-h-0 min-w-0 flex-1 flex-col bg-surface' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChartFrameComponent {

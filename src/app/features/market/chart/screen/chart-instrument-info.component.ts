@@ -21,8 +21,9 @@ import type { InstrumentWithFeed } from '../driver/chart-source';
       [instrument]="instrumentFeed().instrument"
       [viewOnly]="viewOnly()"
       (instrumentAction)="searches.next()"
-    />
-    <kx-instrument-feed-breadcrumbs [instrumentFeed]="instrumentFeed()" />
+    >
+      <kx-instrument-feed-breadcrumbs class="mt-1 ml-13" [instrumentFeed]="instrumentFeed()" />
+    </kx-instrument-info>
     @if (!viewOnly()) {
       <kx-icon-button color="medium" label="utils.search" [icon]="icons.search" (click)="searches.next()" />
     }
