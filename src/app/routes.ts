@@ -1,4 +1,4 @@
-import type { Route, Routes } from '@angular/router';
+import type { CanActivateFn, Route, Routes } from '@angular/router';
 import { AppRoutes, backRouteResolver, fixedBackRoute, homeBackRoute } from '@core/app-routes';
 import {
   AccountOpenSuccessStateService,
@@ -18,7 +18,6 @@ import {
   startGuard,
 } from '@shell/routes/session.guards';
 import { PlainPage } from '@shell/pages/plain.page';
-import { HomeScreenComponent } from '@features/market/home/home-screen.component';
 import { developmentRoutes } from './development-routes';
 
 /** A screen that is still to come, with whatever will stand below its address. */
@@ -72,6 +71,15 @@ const accounts: Route = {
   ],
 };
 
+const loadHome = () =>
+  import('@features/market/home/home-screen.component').then((file) => file.HomeScreenComponent);
+
+/** Its code comes while the login still runs; a failure shows when it is wanted. */
+const fetchHome: CanActivateFn = () => {
+  loadHome().catch(() => undefined);
+  return true;
+};
+
 /** The screens that open what lies over them; going back closes that first. */
 const leaving = { canDeactivate: [modalBackGuard] };
 
@@ -101,7 +109,12 @@ export const routes: Routes = [
   later(AppRoutes.SEMINAR_REGISTER_SUCCESS, { canActivate: [startGuard] }),
   later(AppRoutes.SEMINAR, { canActivate: [startGuard] }),
   later(AppRoutes.TUTORIALS, { canActivate: [startGuard] }),
-  { path: AppRoutes.HOME, component: HomeScreenComponent, canActivate: [startGuard], ...leaving },
+  {
+    path: AppRoutes.HOME,
+    loadComponent: loadHome,
+    canActivate: [fetchHome, startGuard],
+    ...leaving,
+  },
   later(AppRoutes.VERIFY, { canActivate: [authGuard] }),
   { path: '**', redirectTo: AppRoutes.HOME },
 ];
