@@ -154,6 +154,9 @@ describe('a client who has logged in', () => {
     const plain = lines.filter(({ kind }) => kind === 0).reduce((sum, { value }) => sum + value!, 0);
     expect(lines.some(({ kind }) => kind === 5)).toBe(true);
     expect(positiveSum! + negativeSum!).toBeCloseTo(plain, 2);
+    // its clock is that of the deals, the period asked for is not
+    const time = lines[0]!.time! - 3 * 3600;
+    expect(await one(wallet.walletHistory({ walletId, timeFrom: time, timeTo: time }))).toHaveLength(1);
   });
 
   it('keeps watchlists of its own and hears of a change in the one it watches', async () => {

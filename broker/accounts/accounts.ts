@@ -79,7 +79,7 @@ export function transfer(
         ? TransactionKind.TRN_EXTERNAL_TRANSFER
         : TransactionKind.TRN_INTERNAL_TRANSFER,
     kind,
-    time: Math.floor(time / SECOND),
+    time: Math.floor(serverTime(time) / SECOND),
     timeMsUtc: time,
     accountId: book.id,
     sourceCurrency: book.currency,

@@ -10,6 +10,7 @@ import { TradingService } from '@sdk/trading/trading-service';
 import { UpdateType } from '@sdk/trading/enums';
 import { WalletService } from '@sdk/wallet/wallet-service';
 import { WalletSums, WalletTransaction, type WalletHistoryFilter } from '@sdk/wallet/wallet';
+import { SECOND } from '../market/schedule';
 import { Refusal, found, on, type Answer } from '../server/answers';
 import type { Client } from '../server/client';
 import { copy } from '../trading/floor';
@@ -127,7 +128,7 @@ const selectedPayments = ({ payments }: AccountBook, filter: PaymentFilter) =>
       isWithin(utcOf(payment.time!), filter.timeGte, filter.timeLte),
   );
 
-/** Of one wallet; its times are seconds. */
+/** Of one wallet; the period comes in seconds. */
 function selectedTransfers(books: readonly AccountBook[], filter: WalletHistoryFilter): WalletTransaction[] {
   const { walletId, accountId, kind, kinds, currency, timeFrom, timeTo } = filter;
   return books
@@ -141,7 +142,7 @@ function selectedTransfers(books: readonly AccountBook[], filter: WalletHistoryF
         (kind === null || transaction.kind === kind) &&
         (!kinds?.length || kinds.includes(transaction.kind!)) &&
         (!currency || transaction.destCurrency === currency) &&
-        isWithin(transaction.time!, timeFrom, timeTo),
+        isWithin(transaction.timeMsUtc! / SECOND, timeFrom, timeTo),
     );
 }
 
