@@ -24,6 +24,8 @@ import { subscribeQuotes } from '@store/quotes/actions';
 import { type Broker, startBroker } from './broker';
 
 const SECOND = 1000;
+/** For the app to catch up with a night of news. */
+const PATIENCE = 10 * SECOND;
 const price = (value: number) => createFromNumber(value, 2);
 const TSLA = { instrument: 'TSLA.nq', feedId: 1 };
 
@@ -83,7 +85,7 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
         deals: deals.map(({ id }) => id).sort(),
         orders: orders.map(({ orderId }) => orderId).sort(),
       });
-    });
+    }, PATIENCE);
   }
   const dealIn = async (symbol: string) =>
     (await app.now(selectLiveDeals)).find(({ instrument }) => instrument === symbol)!;

@@ -43,7 +43,7 @@ export class Backend {
   /** Lets so much time pass at once, with all that happens in it. */
   advance(milliseconds: number): void {
     const start = this.now;
-    const stride = Math.max(this.options.pace, Math.min(MINUTE, milliseconds / 1000));
+    const stride = Math.max(this.options.pace, Math.min(MINUTE, milliseconds / 100));
     // a price at the start of a minute is known at once
     const offset = stride === MINUTE ? start % MINUTE : 0;
     for (let passed = stride - offset; passed < milliseconds; passed += stride) this.step(start + passed);

@@ -1,9 +1,9 @@
 import { createFromNumber, type Decimal } from '@core/codec/decimals';
 
 /** To so many digits, a half upwards, as the app rounds too. */
-export const rounded = (value: number, digits: number) => Math.round(value * 10 ** digits) / 10 ** digits;
+const rounded = (value: number, digits: number) => Math.round(value * 10 ** digits) / 10 ** digits;
 
 /** Money of every account has two digits. */
-export const MONEY_DIGITS = 2;
+const MONEY_DIGITS = 2;
 export const cents = (value: number) => rounded(value, MONEY_DIGITS);
 export const money = (value: number): Decimal => createFromNumber(value, MONEY_DIGITS);

@@ -43,7 +43,7 @@ export const silently = (...commands: readonly { readonly id: number }[]): Answe
   commands.map(({ id }) => ({ id, answer: () => ({}) }));
 
 /** A list travels even when it is empty. */
-function packed(reply: unknown): Backing {
+export function packed(reply: unknown): Backing {
   if (reply instanceof TaggedRecord) return reply.backingObject ?? {};
   if (!Array.isArray(reply)) return {};
   return { a1: reply.map((record: TaggedRecord) => record.backingObject ?? {}) };

@@ -3,6 +3,7 @@ import type { Backing } from '@core/codec/backing';
 import type { TaggedRecord } from '@core/codec/record';
 import { encodeFrame, type Message } from '../frames';
 import type { Person } from '../users/people';
+import { packed } from './answers';
 
 /** One connection of an app to the trading server. */
 export class Client {
@@ -44,9 +45,9 @@ export class Client {
     if (this.isOpen) this.socket.send(frame);
   }
 
-  notify({ id }: { readonly id: number }, record: TaggedRecord): void {
+  notify({ id }: { readonly id: number }, news: TaggedRecord | readonly TaggedRecord[]): void {
     if (!this.subscribed.has(id)) return;
-    const message = { messageId: id, data: record.backingObject ?? {} };
+    const message = { messageId: id, data: packed(news) };
     if (this.held) this.held.push(message);
     else this.send(message);
   }

@@ -25,6 +25,12 @@ export interface Failure {
   readonly data?: Backing;
 }
 
+/** Tells clients of what changes with time. */
+interface Stream {
+  step(): void;
+  forget?(client: Client): void;
+}
+
 /** Answers the commands of the trading socket from one world, and tells its clients what changes. */
 export class TradingServer {
   /** Failures to come, and how late every answer is, in milliseconds. */
@@ -32,7 +38,7 @@ export class TradingServer {
   delay = 0;
   readonly sessions: Sessions;
   private readonly answers: ReadonlyMap<number, Answer>;
-  private readonly streams;
+  private readonly streams: readonly Stream[];
 
   constructor(
     readonly world: World,
@@ -73,7 +79,7 @@ export class TradingServer {
     this.clients.add(client);
     socket.on('close', () => {
       this.clients.delete(client);
-      for (const stream of this.streams) stream.forget(client);
+      for (const stream of this.streams) stream.forget?.(client);
     });
   }
 

@@ -21,7 +21,7 @@ export interface Intent {
   price?: number | null;
 }
 
-export const leverageOf = (book: AccountBook, listing: Listing) => (book.isCash ? 1 : listing.leverage);
+const leverageOf = (book: AccountBook, listing: Listing) => (book.isCash ? 1 : listing.leverage);
 
 /** What the client would pay or get now, or the order's own price. */
 export function priceOf(market: Market, { listing, feed, direction, type, price }: Intent): number {
@@ -31,7 +31,7 @@ export function priceOf(market: Market, { listing, feed, direction, type, price 
 }
 
 /** A position's value in the account's currency. */
-export function valueOf(
+function valueOf(
   market: Market,
   book: AccountBook,
   listing: Listing,
