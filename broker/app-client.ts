@@ -31,6 +31,8 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
   const { unauthorizedInterceptor } = await import('@shell/http/unauthorized.interceptor');
   const { AuthService } = await import('@shell/session/auth.service');
   const { LK_MODE } = await import('@shell/session/lk-mode');
+  const { effects } = await import('@store/effects-list');
+  const { LateEffects } = await import('@store/late-effects');
   const { provideAppStore } = await import('@store/root');
   const { absentServices } = await import('../src/app/absent-services');
 
@@ -47,7 +49,7 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
       provideTranslateService(),
       provideCoreNetwork(environment.wsConn, environment.openApi),
       provideCommandApi(),
-      provideAppStore(),
+      provideAppStore(() => Promise.resolve(effects)),
       absentServices,
       { provide: LK_MODE, useValue: lkMode },
       { provide: ModalController, useValue: { getTop: () => Promise.resolve() } },
@@ -56,6 +58,7 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
     ],
   });
   const store = TestBed.inject(Store);
+  await TestBed.inject(LateEffects).start();
   const session = TestBed.inject(AuthService);
   return {
     store,

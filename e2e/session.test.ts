@@ -1,6 +1,8 @@
 import type { Page, WebSocket } from '@playwright/test';
 import { expect, show, test } from './fixtures';
 
+/** A line that broke without a word is noticed by its silence. */
+const SILENCE = '01:05';
 const TRADER = 'trader@orvexa.test';
 const state = (page: Page) => page.getByRole('main');
 const stored = (page: Page, key: string) =>
@@ -76,19 +78,21 @@ test.describe('a client who is remembered', () => {
       await page.clock.runFor('05:00');
       await show(page, true);
     },
-    'a broken line': async ({ broker }) => broker.controls.cut(),
+    'a broken line': async ({ page, broker }) => {
+      broker.controls.cut();
+      await page.clock.runFor(SILENCE);
+    },
     'a restart of the server': async ({ page, broker }) => {
       await broker.stop();
       await page.clock.runFor('00:30');
       await broker.start();
+      await page.clock.runFor(SILENCE);
     },
     "an hour's sleep": ({ page }) => page.clock.fastForward('01:00:00'),
   })) {
     test(`is logged in again after ${event}, with one login`, async ({ page, broker }) => {
       const logins = watchLogins(page);
       await happen({ page, broker });
-      // a line that broke without a word is noticed by its silence
-      await page.clock.runFor('01:05');
       await expect.poll(() => logins.length).toBe(1);
       await expect(state(page)).toHaveText('Connected as trvx-10021');
       await page.clock.runFor('01:00');

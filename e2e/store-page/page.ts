@@ -22,6 +22,8 @@ import * as OrderActions from '@store/orders/actions';
 import * as OrderSelectors from '@store/orders/selectors';
 import { QuoteHold } from '@store/quotes/quote-hold';
 import * as QuoteSelectors from '@store/quotes/selectors';
+import { effects } from '@store/effects-list';
+import { LateEffects } from '@store/late-effects';
 import { provideAppStore } from '@store/root';
 import type { ConfigDocument } from '@store/settings/stored-settings';
 import { provideTranslations } from '@ui/translation/provide-translations';
@@ -42,13 +44,14 @@ const { injector } = await createApplication({
     provideTranslations(),
     provideCoreNetwork(environment.wsConn, environment.openApi),
     provideCommandApi(),
-    provideAppStore(),
+    provideAppStore(() => Promise.resolve(effects)),
     absentServices,
     { provide: ParsingService, useValue: parsing },
   ],
 });
 const store = injector.get(Store);
 injector.get(AuthService);
+await injector.get(LateEffects).start();
 
 export const app = {
   dispatch: (action: Action) => store.dispatch(action),

@@ -2,7 +2,6 @@ import { LocationStrategy } from '@angular/common';
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import type { ApplicationConfig } from '@angular/core';
 import { provideRouter, withComponentInputBinding, withRouterConfig } from '@angular/router';
-import { provideEffects } from '@ngrx/effects';
 import { environment } from '@environments/environment';
 import { languageInterceptor } from '@core/locale/language.interceptor';
 import { provideLocale } from '@core/locale/provide-locale';
@@ -14,7 +13,6 @@ import { unauthorizedInterceptor } from '@shell/http/unauthorized.interceptor';
 import { provideStart } from '@shell/start/provide-start';
 import { LkModeLocationStrategy } from '@ui/address/lk-mode-location-strategy';
 import { provideUi } from '@ui/provide-ui';
-import * as TradingNotices from '@features/trading/common/notice-effects';
 import { absentServices } from './absent-services';
 import { routes } from './routes';
 
@@ -38,8 +36,7 @@ export const appConfig: ApplicationConfig = {
     provideUi(),
     provideCoreNetwork(environment.wsConn, environment.openApi),
     provideCommandApi(),
-    provideAppStore(),
-    provideEffects(TradingNotices),
+    provideAppStore(() => import('./effects').then(({ effects }) => effects)),
     provideStart(),
     absentServices,
   ],

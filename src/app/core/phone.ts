@@ -1,5 +1,11 @@
 import { InjectionToken } from '@angular/core';
+import type { AppPlugin } from '@capacitor/app';
+import { AppWeb } from '@capacitor/app/dist/esm/web';
 import { Capacitor, registerPlugin } from '@capacitor/core';
+import type { NetworkPlugin } from '@capacitor/network';
+import { NetworkWeb } from '@capacitor/network/dist/esm/web';
+import type { PreferencesPlugin } from '@capacitor/preferences';
+import { PreferencesWeb } from '@capacitor/preferences/dist/esm/web';
 
 /** What the app runs on. */
 export interface Phone {
@@ -25,4 +31,13 @@ export const FIREBASE_ANALYTICS = new InjectionToken('FirebaseAnalytics', {
 export const FIREBASE_CRASHLYTICS = new InjectionToken('FirebaseCrashlytics', {
   factory: () =>
     registerPlugin<{ addLogMessage(line: { message: string }): Promise<void> }>('FirebaseCrashlytics'),
+});
+
+// What these plugins do in a browser is a few lines each. As part of the app they hold up no start; the packages'
+// own entries would fetch them one by one.
+
+export const App = registerPlugin<AppPlugin>('App', { web: () => new AppWeb() });
+export const Network = registerPlugin<NetworkPlugin>('Network', { web: () => new NetworkWeb() });
+export const Preferences = registerPlugin<PreferencesPlugin>('Preferences', {
+  web: () => new PreferencesWeb(),
 });

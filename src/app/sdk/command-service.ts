@@ -15,18 +15,27 @@ import type { CommandNetwork } from '@core/network/command-network';
 export function commandService<Table extends Readonly<Record<string, Entry>>>(
   commands: Table,
 ): ServiceClass<Table> {
+  let isReady = false;
   class Service {
     static readonly commands = commands;
-    constructor(readonly network: CommandNetwork) {}
+
+    constructor(readonly network: CommandNetwork) {
+      // most services are never asked for
+      if (!isReady) defineMethods(Service.prototype, commands);
+      isReady = true;
+    }
   }
+  return Service as unknown as ServiceClass<Table>;
+}
+
+function defineMethods(prototype: object, commands: Readonly<Record<string, Entry>>): void {
   for (const [name, entry] of Object.entries(commands)) {
-    Object.defineProperty(Service.prototype, name, {
-      value(this: Service, argument?: unknown) {
+    Object.defineProperty(prototype, name, {
+      value(this: { network: CommandNetwork }, argument?: unknown) {
         return entry.call(this.network, name, argument);
       },
     });
   }
-  return Service as unknown as ServiceClass<Table>;
 }
 
 interface ServiceClass<Table extends Readonly<Record<string, Entry>>> {

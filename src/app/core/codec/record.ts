@@ -24,17 +24,24 @@ export interface RecordClass<F extends Fields> extends RecordOf<TaggedRecord & V
 
 /** Makes the class of a record from its table of fields: name, kind and number. */
 export function record<F extends Fields>(fields: F): RecordClass<F> {
+  let isReady = false;
   class Tagged extends TaggedRecord {
     static readonly fields = fields;
-  }
-  for (const [name, field] of Object.entries(fields)) {
-    Object.defineProperty(Tagged.prototype, name, {
-      ...accessors(field),
-      enumerable: true,
-      configurable: true,
-    });
+
+    constructor(backing?: Backing | null) {
+      super(backing);
+      // hundreds of records are made at the start of the app, and most are never used
+      if (!isReady) defineFields(Tagged.prototype, fields);
+      isReady = true;
+    }
   }
   return Tagged as unknown as RecordClass<F>;
+}
+
+function defineFields(prototype: TaggedRecord, fields: Fields): void {
+  for (const [name, field] of Object.entries(fields)) {
+    Object.defineProperty(prototype, name, { ...accessors(field), enumerable: true, configurable: true });
+  }
 }
 
 function accessors({ number, memo, asSet, read, write }: Field) {

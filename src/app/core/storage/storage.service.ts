@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { Preferences } from '@capacitor/preferences';
+import { Preferences } from '../phone';
 import { defaultIfEmpty, forkJoin, from, map, type Observable, type OperatorFunction, switchMap } from 'rxjs';
 
 export interface StoredPair {

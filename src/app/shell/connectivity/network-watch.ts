@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Network, type ConnectionStatus as NetworkStatus } from '@capacitor/network';
+import type { ConnectionStatus as NetworkStatus } from '@capacitor/network';
 import { Store } from '@ngrx/store';
 import {
   BehaviorSubject,
@@ -9,6 +9,7 @@ import {
   distinctUntilChanged,
   switchMap,
 } from 'rxjs';
+import { Network } from '@core/phone';
 import { updateConnectivityHealthState } from '@core/state/actions';
 import { ConnectionStatus, ConnectivityIssue } from '@core/state/connection-status';
 import { selectConnectionStatus } from '@core/state/selectors';

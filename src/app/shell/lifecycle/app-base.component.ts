@@ -1,11 +1,13 @@
 import { Directive, type OnDestroy, type OnInit, inject, signal } from '@angular/core';
-import { type ConnectionStatus as NetworkStatus, Network } from '@capacitor/network';
+import type { ConnectionStatus as NetworkStatus } from '@capacitor/network';
 import { Store } from '@ngrx/store';
 import { ConnectionService } from '@core/network/connection.service';
+import { Network, PHONE } from '@core/phone';
 import { appReady, appState, onboardingShown } from '@core/state/actions';
 import { selectIdentity } from '@core/state/selectors';
 import { APP_ENVIRONMENT, REMOTE_CONFIG } from '@core/tokens';
 import { WindowRef } from '@core/window-ref';
+import { LateEffects } from '@store/late-effects';
 import { NetworkWatch } from '../connectivity/network-watch';
 import { OnboardingService } from '../onboarding/onboarding.service';
 import { AuthService } from '../session/auth.service';
@@ -18,9 +20,11 @@ import { BackButton } from './back-button';
 export abstract class AppBaseComponent extends AppStateAwareBase implements OnInit, OnDestroy {
   protected readonly store = inject(Store);
   protected readonly auth = inject(AuthService);
+  private readonly phone = inject(PHONE);
   private readonly connection = inject(ConnectionService);
   private readonly network = inject(NetworkWatch);
   private readonly backButton = inject(BackButton);
+  private readonly effects = inject(LateEffects);
   private readonly onboarding = inject(OnboardingService);
   private readonly remoteConfig = inject(REMOTE_CONFIG);
   private readonly splashDuration = inject(APP_ENVIRONMENT).splashDuration;
@@ -42,16 +46,17 @@ export abstract class AppBaseComponent extends AppStateAwareBase implements OnIn
   }
 
   private async startAppRoutine(): Promise<void> {
-    const { connected } = await Network.getStatus();
-    if (!connected) {
+    // a browser answers at once, and its first picture is then the first screen
+    const isOnline = this.phone.isNative ? (await Network.getStatus()).connected : this.page.navigator.onLine;
+    if (!isOnline) {
       this.isOffline.set(true);
       await Network.addListener('networkStatusChange', (status) => this.reloadWhenOnline(status));
       return;
     }
     void this.remoteConfig.forceActivate();
     this.network.start();
-    if (await this.onboarding.checkOnboarding()) this.handOver();
-    else this.store.dispatch(appReady());
+    if (!this.phone.isNative) this.store.dispatch(appReady());
+    else await this.introduce();
   }
 
   private reloadWhenOnline({ connected }: NetworkStatus): void {
@@ -59,7 +64,9 @@ export abstract class AppBaseComponent extends AppStateAwareBase implements OnIn
   }
 
   /** The store may have one more question before the app is ready. */
-  private handOver(): void {
+  private async introduce(): Promise<void> {
+    await this.onboarding.checkOnboarding();
+    void this.effects.start();
     this.store.dispatch(onboardingShown());
     if (this.identity()?.shouldShowGuest === false) void this.auth.navigateToRegister();
   }

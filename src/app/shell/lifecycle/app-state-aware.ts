@@ -1,5 +1,5 @@
 import { Directive, type OnDestroy, type OnInit, inject } from '@angular/core';
-import { App } from '@capacitor/app';
+import { App } from '@core/phone';
 import { LOGGER } from '@core/tokens';
 
 /** Base of a component that wants to know when the app goes to the background and comes back. */

@@ -1,9 +1,9 @@
 import { Location } from '@angular/common';
-import { Injectable, inject } from '@angular/core';
+import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { type ActivatedRouteSnapshot, Router } from '@angular/router';
-import { App } from '@capacitor/app';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { App } from '@core/phone';
 import { AppRoutes, type BackRouteResolver, androidBackRouteResolver } from '@core/app-routes';
+import { topModal } from '@ui/modal/top-modal';
 
 /** Overlays that have to be answered. */
 const priorityOverlays: readonly string[] = ['mandatory-upgrade-modal'];
@@ -15,7 +15,7 @@ const starts: readonly string[] = ['', `/${AppRoutes.HOME}`];
 export class BackButton {
   private readonly router = inject(Router);
   private readonly location = inject(Location);
-  private readonly modals = inject(ModalController);
+  private readonly page = inject(DOCUMENT);
 
   private listener?: ReturnType<typeof App.addListener>;
 
@@ -28,7 +28,7 @@ export class BackButton {
   }
 
   async press(): Promise<void> {
-    const overlay = await this.modals.getTop();
+    const overlay = topModal(this.page);
     if (overlay && priorityOverlays.includes(overlay.id)) return;
     const path = this.location.path().replace(/[?#].*/, '');
     if (overlay && path !== '') await overlay.dismiss();

@@ -1,6 +1,5 @@
 import { Injectable, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { PHONE } from '@core/phone';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
 import { ModalOpener } from '@ui/modal/modal-opener';
@@ -11,19 +10,16 @@ const SHOWN = 'Y';
 /** Introduces the app, once for each installation on a phone. */
 @Injectable({ providedIn: 'root' })
 export class OnboardingService {
-  private readonly phone = inject(PHONE);
   private readonly storage = inject(StorageService);
   private readonly modals = inject(ModalOpener);
 
-  /** Comes back once the client has seen the introduction, now or earlier; false where there is none. */
-  async checkOnboarding(): Promise<boolean> {
-    if (!this.phone.isNative) return false;
+  /** Comes back once the client has seen the introduction, now or earlier. */
+  async checkOnboarding(): Promise<void> {
     const flag = await firstValueFrom(this.storage.getText(StorageKeys.APP_ONBOARDING_FLAG));
     if (flag !== SHOWN) {
       await firstValueFrom(this.show());
       this.storage.setItem(StorageKeys.APP_ONBOARDING_FLAG, SHOWN);
     }
-    return true;
   }
 
   private show() {

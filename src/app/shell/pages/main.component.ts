@@ -1,6 +1,12 @@
-import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterOutlet } from '@angular/router';
+import { map, timer } from 'rxjs';
+import { LateEffects } from '@store/late-effects';
 import { LoaderComponent } from '@ui/status/loader.component';
+
+/** Milliseconds. */
+const PATIENCE = 400;
 
 /** The place of all screens. The first one may have to wait until somebody is logged in. */
 @Component({
@@ -9,8 +15,8 @@ import { LoaderComponent } from '@ui/status/loader.component';
   // by this id the kit finds what a dialog hides from screen readers
   template: `
     <div class="contents" id="ion-view-container-root">
-      <router-outlet (activate)="isEmpty.set(false)" />
-      @if (isEmpty()) {
+      <router-outlet (activate)="enter()" />
+      @if (isLate() && isEmpty()) {
         <kx-loader class="m-auto" />
       }
     </div>
@@ -20,4 +26,13 @@ import { LoaderComponent } from '@ui/status/loader.component';
 })
 export class MainComponent {
   protected readonly isEmpty = signal(true);
+  /** Most starts are over before anybody would read a sign of waiting. */
+  protected readonly isLate = toSignal(timer(PATIENCE).pipe(map(() => true)));
+  private readonly effects = inject(LateEffects);
+
+  protected enter(): void {
+    this.isEmpty.set(false);
+    // once the screen has been drawn
+    requestAnimationFrame(() => setTimeout(() => void this.effects.start()));
+  }
 }

@@ -1,15 +1,14 @@
 import { Location } from '@angular/common';
-import { inject } from '@angular/core';
+import { DOCUMENT, inject } from '@angular/core';
 import type { CanDeactivateFn } from '@angular/router';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { topModal } from '@ui/modal/top-modal';
 import { BROWSER_HISTORY } from '../browser.service';
 
 /** Going back closes what lies over the screen; only the next time does it leave the screen. */
 export const modalBackGuard: CanDeactivateFn<unknown> = async (_component, _route, { url }) => {
-  const modals = inject(ModalController);
+  const top = topModal(inject(DOCUMENT));
   const location = inject(Location);
   const history = inject(BROWSER_HISTORY);
-  const top = await modals.getTop();
   if (!top) return true;
   await top.dismiss();
   // the browser has gone back already: the router takes this entry for the screen that stays

@@ -1,5 +1,6 @@
 import {
   type EnvironmentProviders,
+  Injector,
   inject,
   makeEnvironmentProviders,
   provideAppInitializer,
@@ -13,6 +14,7 @@ import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
 import { WindowRef } from '@core/window-ref';
 import { QueryParamKeys, QueryParamStore } from '@ui/address/query-params';
+import { AuthService } from '../session/auth.service';
 import { migrateStorage } from './storage-version';
 
 /** What has to be done before the first screen. */
@@ -21,8 +23,11 @@ export function provideStart(): EnvironmentProviders {
     provideEnvironmentInitializer(keepLkMode),
     provideAppInitializer(readDevice),
     provideAppInitializer(async () => {
+      const injector = inject(Injector);
       const restore = memberLogin();
       await migrateStorage();
+      // the login needs no screen: it goes on while the first one is made
+      injector.get(AuthService);
       await restore();
     }),
   ]);

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { type Observable, catchError, defaultIfEmpty, forkJoin, lastValueFrom, of, timeout } from 'rxjs';
+import { type Observable, catchError, forkJoin, last, lastValueFrom, of, timeout } from 'rxjs';
 import { AppService } from '@core/app.service';
 import { failureText } from '@core/errors/command-error';
 import { appInitFinished, appInitStarted } from '@core/state/actions';
@@ -8,6 +8,7 @@ import { IndexedDbStorageService, IndexedDbStoreName } from '@core/storage/index
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
 import { LOGGER } from '@core/tokens';
+import { LateEffects } from '@store/late-effects';
 
 const settings = [
   StorageKeys.CURRENT_ACCOUNT,
@@ -39,27 +40,35 @@ export async function migrateStorage(): Promise<void> {
   const database = inject(IndexedDbStorageService);
   const store = inject(Store);
   const logger = inject(LOGGER);
-  const settled = <T>(work: Observable<T>) =>
-    work.pipe(
-      timeout({ each: PATIENCE }),
-      catchError((error: unknown) => {
-        logger.error(`Start: ${failureText(error)}`);
-        return of(null);
-      }),
-      defaultIfEmpty(null),
+  const effects = inject(LateEffects);
+  const settled = (work: Observable<unknown>[]) =>
+    lastValueFrom(
+      forkJoin(
+        work.map((one) =>
+          one.pipe(
+            timeout(PATIENCE),
+            catchError((error: unknown) => of(logger.error(`Start: ${failureText(error)}`))),
+            last(null, null),
+          ),
+        ),
+      ),
     );
 
-  const stored = await lastValueFrom(settled(storage.getText(StorageKeys.APP_STORAGE_VERSION)));
+  const [stored] = await settled([storage.getText(StorageKeys.APP_STORAGE_VERSION)]);
   store.dispatch(appInitStarted());
-  if (stored !== appStorageVersion) {
+  const isOld = stored !== appStorageVersion;
+  const finish = async () => {
+    if (isOld) {
+      await settled(
+        Object.values(IndexedDbStoreName).map((name) => database.getStorage(name).clearStorage()),
+      );
+    }
+    store.dispatch(appInitFinished());
+  };
+  // only effects read the database and wait for the end of the start
+  void effects.started.then(finish);
+  if (isOld) {
     const keys = appStorageVersion.endsWith('.all') ? [...settings, ...logins] : settings;
-    const stores = Object.values(IndexedDbStoreName);
-    await lastValueFrom(
-      forkJoin([
-        ...storage.removeItems(...keys).map(settled),
-        ...stores.map((name) => settled(database.getStorage(name).clearStorage())),
-      ]),
-    );
+    await settled(storage.removeItems(...keys));
   }
-  store.dispatch(appInitFinished());
 }

@@ -1,5 +1,4 @@
-import { Injectable, type Type, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { Injectable, Injector, type Type, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { type Observable, defer } from 'rxjs';
 import type { ModalBehavior } from './modal-options';
@@ -19,7 +18,7 @@ export interface ModalRequest extends ModalBehavior {
 /** The one way in which dialogs open, whichever service offers them. */
 @Injectable({ providedIn: 'root' })
 export class ModalOpener {
-  private readonly controller = inject(ModalController);
+  private readonly injector = inject(Injector);
   private readonly translations = inject(TranslateService);
 
   /** Each subscription opens a modal and gets what it was closed with: nothing when the client backed out. */
@@ -32,7 +31,9 @@ export class ModalOpener {
     ...behavior
   }: ModalRequest): Observable<Result | undefined> {
     return defer(async () => {
-      const modal = await this.controller.create({
+      // the kit's dialogs are no part of the first load
+      const { ModalController } = await import('@ionic/angular/modal-controller');
+      const modal = await this.injector.get(ModalController).create({
         component: await load(),
         componentProps: props ?? {},
         cssClass: classes.flatMap((names) => names?.split(' ') ?? []).filter(Boolean),

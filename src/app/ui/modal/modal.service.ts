@@ -1,19 +1,19 @@
-import { Injectable, type Type, inject } from '@angular/core';
+import { DOCUMENT, Injectable, type Type, inject } from '@angular/core';
 import type { DateRange } from '../calendar/date-range';
 import type { Dayjs } from '@core/text/dates';
-import { ModalController } from '@ionic/angular/modal-controller';
 import type { Observable } from 'rxjs';
 import type { CostModalData } from './cost-modal.component';
 import type { InfoModalData } from './info-modal.component';
 import type { ModalListItem } from './modal-list-item';
 import { ModalOpener } from './modal-opener';
 import { MODAL_CONFIG, type ModalBehavior, type ModalOptions, StaticModalKeys } from './modal-options';
+import { topModal } from './top-modal';
 
 /** The app's standard dialogs. Each opens when its stream is subscribed and answers once. */
 @Injectable({ providedIn: 'root' })
 export class ModalService {
   readonly modalConfig = inject(MODAL_CONFIG);
-  private readonly controller = inject(ModalController);
+  private readonly page = inject(DOCUMENT);
   protected readonly opener = inject(ModalOpener);
 
   showFullScreenModal<Result>(
@@ -92,7 +92,7 @@ export class ModalService {
   /** Closes the open modals from the top, down to the first one that has to stay. */
   async dismissAll(): Promise<void> {
     for (;;) {
-      const modal = await this.controller.getTop();
+      const modal = topModal(this.page);
       if (!modal || StaticModalKeys.includes(modal.id) || !(await modal.dismiss())) return;
     }
   }

@@ -1,0 +1,4 @@
+import * as TradingNotices from '@features/trading/common/notice-effects';
+import { effects as storeEffects } from '@store/effects-list';
+
+export const effects = [...storeEffects, TradingNotices];
