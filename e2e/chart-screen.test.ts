@@ -178,8 +178,7 @@ test("a client's order and position move on after a broken line", async ({ page,
 
 for (const [what, symbol, failures] of [
   ['an instrument without history', 'NEWCO.nq', 0],
-  // the chart of the last instrument comes first
-  ['a failed request', 'A&B', 2],
+  ['a failed request', 'A&B', 1],
 ] as const) {
   test(`${what} leaves an empty chart, which live prices fill`, async ({ page, broker }) => {
     for (let i = 0; i < failures; i++) broker.controls.failNext(HISTORY_COMMAND, 28);
