@@ -6,8 +6,8 @@ import type { InstrumentSearchRow } from '@store/search/model';
   selector: 'kx-instrument-search-item',
   template: `
     @let row = data();
-    <div class="flex items-center gap-2">
-      <span class="truncate" [class]="brief() ? 'text-medium' : 'font-semibold'">
+    <div class="flex items-center gap-2 overflow-hidden">
+      <span class="max-w-full shrink-0 truncate" [class]="brief() ? 'text-medium' : 'font-semibold'">
         {{ row.instrument.ticker }}
       </span>
       @if (!brief()) {
