@@ -1,3 +1,4 @@
+import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import type { CorporateActions, IChart, IChartHistoryRequest } from '@chart-api';
@@ -216,6 +217,16 @@ describe('the chart', () => {
     quote(0, lastBar);
     quote(1234, lastBar + 60);
     expect(calls('updateLiveData')).toEqual([[lastBar + 60, 12.34, 0, 1]]);
+  });
+
+  it('moves on when the engine refuses an event', () => {
+    vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
+    handle['setCorporateActions']!.mockImplementationOnce(() => {
+      throw new Error('The id of a corporate event has 12 bytes');
+    });
+    answer(0);
+    quote(1234, lastBar);
+    expect(calls('updateLiveData')).toHaveLength(1);
   });
 
   it('changes its type in place, and marks events on candles only', () => {

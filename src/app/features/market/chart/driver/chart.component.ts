@@ -1,12 +1,22 @@
-import { ChangeDetectionStrategy, Component, ElementRef, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  ErrorHandler,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import type { IChart } from '@chart-api';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
+  catchError,
   combineLatest,
   debounceTime,
   distinctUntilChanged,
+  EMPTY,
   filter,
   finalize,
   map,
@@ -72,6 +82,7 @@ export class ChartComponent {
   private readonly api = inject(ChartApiService);
   private readonly store = inject(Store);
   private readonly logger = inject(LOGGER);
+  private readonly errors = inject(ErrorHandler);
   private readonly chartStore = inject(ChartStoreService);
   private readonly prices = new QuoteHold();
   private readonly zooms = new Subject<{ symbol: string; zoomValue: number }>();
@@ -151,7 +162,7 @@ export class ChartComponent {
       map(({ chartType }) => chartTypeIndexOf(chartType)),
       distinctUntilChanged(),
     );
-    return merge(
+    const feeds = [
       this.livePrices(source).pipe(
         // the store still has the price of an earlier visit, which is no part of the newest bar
         filter(({ time }, index) => index > 0 || time >= lastBar),
@@ -162,7 +173,14 @@ export class ChartComponent {
       this.corporateEvents(chart, type$),
       this.redraw$.pipe(switchMap(() => this.tradingObjects(chart, symbol))),
       timer(TRANSFER_DELAY_MS).pipe(tap(() => this.chartStore.transferIndicatorsFromStorage(chart))),
-    );
+    ];
+    return merge(...feeds.map((feed) => feed.pipe(catchError((error: unknown) => this.report(error)))));
+  }
+
+  /** What the engine refuses of one kind must not stop the prices. */
+  private report(error: unknown): Observable<never> {
+    this.errors.handleError(error);
+    return EMPTY;
   }
 
   private clear(): void {

@@ -1,53 +1,50 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { COMMON_ICONS } from '@core/tokens';
 import { SheetHandleComponent } from '@ui/modal/sheet-handle.component';
 import type { Option, OptionValue } from './options';
 
-/** A choice of one option: by its picture, its colour or its label. */
+/** Colours stand in a grid, pictures and labels under one another. */
 @Component({
   selector: 'kx-option-modal',
   imports: [IonIcon, SheetHandleComponent],
   template: `
     <kx-sheet-handle />
     <div
-      class="min-h-0 overflow-auto px-5 pb-5"
       role="listbox"
-      [class]="look() === 'color' ? 'grid grid-cols-7 gap-2' : 'flex flex-col'"
+      class="min-h-0 overflow-auto px-5 pb-5"
+      [class]="isPalette() ? 'grid grid-cols-7 gap-2' : 'flex flex-col'"
     >
       @for (option of options(); track option.value) {
         @let isChosen = option.value === value();
         <button
           role="option"
           type="button"
+          class="flex min-h-touch items-center"
           [attr.aria-label]="option.label"
           [attr.aria-selected]="isChosen"
-          [class]="look() === 'color' ? swatch : 'flex h-touch items-center'"
-          [style.background]="look() === 'color' ? option.value : null"
+          [class]="isPalette() ? 'aspect-square justify-center rounded-control border border-line' : ''"
+          [style.background]="option.color"
           (click)="pick(option)"
         >
-          @switch (look()) {
-            @case ('color') {
-              @if (isChosen) {
-                <ion-icon
-                  aria-hidden="true"
-                  class="kx-icon"
-                  [color]="option.value === '#FFFFFF' ? 'dark' : 'white'"
-                  [src]="icons.check"
-                />
-              }
-            }
-            @case ('picture') {
+          @if (option.color) {
+            @if (isChosen) {
               <ion-icon
                 aria-hidden="true"
-                class="h-6 w-full"
-                [src]="icons[(isChosen ? option.activeSrc : option.src) ?? '']"
+                class="kx-icon"
+                [color]="option.color === '#FFFFFF' ? 'dark' : 'white'"
+                [src]="icons.check"
               />
             }
-            @default {
-              <span [class]="isChosen ? 'text-primary' : 'text-dark'">{{ option.label }}</span>
-            }
+          } @else if (option.src) {
+            <ion-icon
+              aria-hidden="true"
+              class="h-6 w-full"
+              [src]="icons[(isChosen ? option.activeSrc : option.src) ?? '']"
+            />
+          } @else {
+            <span [class]="isChosen ? 'text-primary' : 'text-dark'">{{ option.label }}</span>
           }
         </button>
       }
@@ -56,12 +53,10 @@ import type { Option, OptionValue } from './options';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OptionModalComponent {
-  readonly look = input.required<'picture' | 'color' | 'label'>();
   readonly options = input.required<readonly Option[]>();
-  readonly value = input<OptionValue>();
+  readonly value = input<OptionValue | null>();
 
-  protected readonly swatch =
-    'flex aspect-square items-center justify-center rounded-control border border-line';
+  protected readonly isPalette = computed(() => !!this.options()[0]?.color);
   protected readonly icons = inject(COMMON_ICONS);
   private readonly modals = inject(ModalController);
 

@@ -2,10 +2,12 @@ import { ModalSize } from '@ui/modal/modal-options';
 
 export type OptionValue = string | number;
 
-/** One choice of a picker. Its label is what a picture or a colour is called by a screen reader. */
+/** One choice: a picture, a colour or, with neither of them, its label. */
 export interface Option {
   readonly value: OptionValue;
+  /** Also what a screen reader calls a picture or a colour. */
   readonly label: string;
+  readonly color?: string;
   /** Names of common icons: as it is, and while it is the chosen one. */
   readonly src?: string;
   readonly activeSrc?: string;
@@ -41,22 +43,21 @@ export const palette: readonly Option[] = `
   #8C3636 #A7561B #A46119 #A06B16 #416F48 #1B5E76 #08445E`
   .trim()
   .split(/\s+/)
-  .map((value) => ({ value, label: value }));
+  .map((color) => ({ value: color, label: color, color }));
 
 /** How a setting is edited. */
 export type ControlType =
   | { readonly component: 'color' }
   | { readonly component: 'transparency' }
   | { readonly component: 'interval'; readonly inputType: 'integer' | 'decimal'; readonly step: number }
-  | { readonly component: 'line-style'; readonly options: readonly Option[] }
   | { readonly component: 'select'; readonly options: readonly Option[]; readonly modalSize: ModalSize };
 
 /** By the number that the engine gives to the kind of setting. Kinds that are missing here can't be edited. */
 export const controlTypes: Readonly<Record<number, ControlType>> = {
   0: { component: 'color' },
   1: { component: 'interval', inputType: 'integer', step: 1 },
-  2: { component: 'line-style', options: lineWidthOptions },
-  3: { component: 'line-style', options: lineStyleOptions },
+  2: { component: 'select', options: lineWidthOptions, modalSize: ModalSize.THIRTYTHREE },
+  3: { component: 'select', options: lineStyleOptions, modalSize: ModalSize.THIRTYTHREE },
   4: { component: 'select', options: applyTypeOptions, modalSize: ModalSize.FORTY },
   6: { component: 'interval', inputType: 'decimal', step: 0.1 },
   11: { component: 'transparency' },
