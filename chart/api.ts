@@ -76,7 +76,7 @@ export interface IChart {
   /** Empty bars in view right of the data. */
   getVisibleRightOffset(): number;
 
-  /** Starts drawing with the tool of this name, such as "CHART_DRAW_LINE". */
+  /** Begins to draw with the tool of this name, such as "CHART_DRAW_LINE". There are none yet: the next press ends it. */
   drawTA(toolName: string): void;
   getTAs(): IChartTA[];
 

@@ -3,11 +3,18 @@ import type { HLOCDataSource } from '../data/price-store';
 import type { Calculation } from './ind-data-source';
 import { barByBar, blank } from './rules';
 
+/** Takes how much higher than the peak a bar is. */
+const FITS: Readonly<Record<string, (by: number) => boolean>> = {
+  '<': (by) => by < 0,
+  '=': (by) => by === 0,
+  '~': (by) => by <= 0,
+};
+
 /**
  * How the bars before a peak may stand to it, the nearest first: "<" below it, "=" as high, "~" one of both.
  * So the last bar of a flat top is the peak.
  */
-const SHAPES = ['<<', '=<<', '~=<<', '~==<<', '~=~=<<'];
+const SHAPES = ['<<', '=<<', '~=<<', '~==<<', '~=~=<<'].map((shape) => [...shape].map((sign) => FITS[sign]));
 
 /** Bars whose high or low stands out among its neighbours. It takes two bars after them to tell. */
 export function fractals(prices: HLOCDataSource): Calculation {
@@ -23,10 +30,6 @@ export function fractals(prices: HLOCDataSource): Calculation {
 /** With `side` -1 the peak points down. */
 function isPeak(values: Series, peak: number, side: 1 | -1): boolean {
   const rise = (offset: number) => side * (values[peak + offset] - values[peak]);
-  const fits = { '<': (by: number) => by < 0, '=': (by: number) => by === 0, '~': (by: number) => by <= 0 };
-  return (
-    rise(1) < 0 &&
-    rise(2) < 0 &&
-    SHAPES.some((shape) => [...shape].every((sign, i) => fits[sign as keyof typeof fits](rise(-1 - i))))
-  );
+  if (!(rise(1) < 0 && rise(2) < 0)) return false;
+  return SHAPES.some((shape) => shape.every((fits, i) => fits(rise(-1 - i))));
 }

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { DrawingCanvas } from '../draw/drawing-canvas';
 import { ChartMode, ChartType } from '../enums';
 import { ChartPropertiesTab } from '../layers/hovered-object';
 import { defaultSettings } from '../settings/default-settings';
@@ -42,6 +43,15 @@ describe('under the pointer is', () => {
     store.volData[bar] = 100;
     expect(pane.hitTest(x, pane.plotRect.bottom - 3)).toEqual({ mainSeries: Volume });
   });
+});
+
+it('every text of the price axis is held to the width that it has there', () => {
+  const fillText = vi.spyOn(DrawingCanvas.prototype, 'fillText');
+  const { view } = chart();
+  const { rect, plotRect } = view.mainPane!;
+  const texts = fillText.mock.calls.filter(([, x]) => x >= plotRect.right);
+  expect(texts.length).toBeGreaterThan(2);
+  for (const [, x, , room = Infinity] of texts) expect(x + room).toBeLessThanOrEqual(rect.right);
 });
 
 describe('the legend shows', () => {
