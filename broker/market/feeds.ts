@@ -51,6 +51,8 @@ export function shownQuote(market: Market, listing: Listing, feed: Feed | undefi
   const found = ruleOf(feed, listing);
   const source = found?.dataSourceId ?? SOURCES.quotes;
   const { bid, ask, price } = market.quote(listing, source, time);
-  const markup = found?.markup;
-  return { source, price, bid: bid + (markup?.bid ?? 0), ask: ask + (markup?.ask ?? 0) };
+  // a markup may have a fraction, a price has none
+  const marked = (units: number, markup = 0) => Math.trunc(units + markup);
+  const { markup } = found ?? {};
+  return { source, price, bid: marked(bid, markup?.bid ?? 0), ask: marked(ask, markup?.ask ?? 0) };
 }

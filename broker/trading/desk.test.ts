@@ -194,6 +194,14 @@ describe('Desk', () => {
     expect(book.trades.map((trade) => trade.contracts)).toEqual([30]);
   });
 
+  it('leaves nothing of a position that was built from fractions', () => {
+    const { book, order, pass } = trader({ nettingMode: true });
+    for (const contracts of [0.1, 0.2]) order({ instrument: 'GER40', contracts });
+    order({ instrument: 'GER40', direction: 'sell', contracts: 0.3 });
+    pass(300);
+    expect([book.deals.size, book.trades[0]!.contracts]).toEqual([0, 0.3]);
+  });
+
   it('charges a position for the nights that it is held, and what is added to it from then on', () => {
     const { book, order, pass, news } = trader({ nettingMode: true });
     order({ instrument: 'XAUUSD' });

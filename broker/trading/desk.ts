@@ -14,7 +14,7 @@ import { chargedNights } from '../market/swap';
 import { isCovered, levelsFit, refusalOf } from './checks';
 import { copy, type Floor } from './floor';
 import { Positions } from './positions';
-import { costOf, type Intent } from './terms';
+import { costOf, plain, type Intent } from './terms';
 import { serverTime } from './valuation';
 
 const { onOrder } = TradingService.commands;
@@ -182,7 +182,7 @@ export class Desk {
     const price = this.sideOf(intent);
     const closed = named(order.dealId) ? book.deals.get(order.dealId!) : this.oppositeOnNetting(book, order);
     const closing = Math.min(closed?.contracts ?? 0, order.contracts!);
-    const opening = named(order.dealId) ? 0 : order.contracts! - closing;
+    const opening = named(order.dealId) ? 0 : plain(order.contracts! - closing);
     let refusal: Code | null = null;
     if (intent.listing.oddity === 'refused by the provider') refusal = Code.kExternalError;
     else if (!opening && !closed) refusal = Code.kDealAlreadyClosed;

@@ -12,7 +12,7 @@ import type { Listing } from '../market/listing';
 import { SOURCES, type Market } from '../market/market';
 import { rateOf } from '../market/rates';
 import { copy, type Floor } from './floor';
-import { costOf, type Intent } from './terms';
+import { costOf, plain, type Intent } from './terms';
 import { chargeNights, closingPrice, serverTime, standingOf, value, valueOpen } from './valuation';
 
 const { onDeal, onAccountStats } = TradingService.commands;
@@ -72,13 +72,13 @@ export class Positions {
     const held =
       book.isNetting && [...book.deals.values()].find((deal) => deal.instrument === listing.symbol);
     if (held) {
-      const total = held.contracts! + contracts;
+      const total = plain(held.contracts! + contracts);
       const paid = held.openPrice!.value * held.contracts! + price * contracts;
       const { oPCR } = termsOfDeal(market, book, listing, direction, contracts);
       held.oPCR = held.oPCR! + ((oPCR - held.oPCR!) * price * contracts) / paid;
       held.openPrice = createFromNumber(paid / total, listing.digits);
       held.contracts = total;
-      held.volume = total * listing.contractSize;
+      held.volume = plain(total * listing.contractSize);
       held.margin = cents(held.margin! + cost.margin);
       held.commission = money(cents(held.commission!.value - cost.commission));
       this.report(book, held, UpdateType.UPD_UPDATE);
@@ -213,5 +213,3 @@ export function termsOfDeal(
 }
 
 const given = (level: Decimal | null) => (level?.value ? level : null);
-/** Without the last bits that a share leaves behind. */
-const plain = (volume: number) => Number(volume.toFixed(8));

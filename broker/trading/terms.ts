@@ -51,6 +51,9 @@ export function costOf(market: Market, book: AccountBook, intent: Intent, contra
   };
 }
 
+/** A volume without the last bits that sums and shares leave behind: 0.1 + 0.2 is 0.3. */
+export const plain = (volume: number) => Number(volume.toFixed(8));
+
 /** Contracts to a whole number of steps, downwards. */
 export function inSteps({ contracts: [, , step] }: Listing, contracts: number): number {
   const digits = findDigits(String(step));
