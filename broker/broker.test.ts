@@ -14,6 +14,8 @@ describe('the local broker', () => {
     expect(await line.next()).toBe('\n');
     line.say('{"m":"Request","p":{"m":96,"r":7,"f":{}}}');
     expect(await line.next()).toMatch(/^..116019072100/);
+    vi.spyOn(console, 'warn').mockReturnValue();
+    for (const text of ['{', 'null', '{"m":"Request"}', '{"m":"Subscribe","p":{"r":8}}']) line.say(text);
     line.say('{"m":"Subscribe","p":{"r":8,"f":[13,9]}}');
     expect(await line.next()).toBe('0419082100');
   });

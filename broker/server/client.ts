@@ -101,7 +101,9 @@ type Envelope =
 
 function parsed(text: string): Envelope | null {
   try {
-    return JSON.parse(text) as Envelope;
+    const envelope = JSON.parse(text) as Envelope;
+    const isWhole = envelope.m === 'Subscribe' ? Array.isArray(envelope.p.f) : envelope.p.m > 0;
+    return isWhole ? envelope : null;
   } catch {
     return null;
   }
