@@ -10,8 +10,8 @@ import { expectNoBarrier } from './barriers';
 import { expect, test } from './fixtures';
 import { forgetWritten, keepWritten, newestText } from './written';
 
-/** The handle that the app has last built a chart with. */
-declare const shownChart: IChart;
+/** The handle that the app got last; null before the engine is there. */
+declare const shownChart: IChart | null;
 
 const HISTORY_COMMAND = 250;
 
@@ -61,6 +61,7 @@ test.beforeEach(async ({ page }) => {
   await keepWritten(page);
   await page.addInitScript(() => {
     let api: ChartApi | null | undefined;
+    Object.assign(window, { shownChart: null });
     Object.defineProperty(window, 'ombrixAPI', {
       get: () => api,
       set(value: ChartApi | null) {
@@ -120,8 +121,8 @@ for (const [name, screen] of Object.entries({
         expect((await newestText(page, /^Open$/))[0]).toBe('');
       };
       await forgetWritten(page);
-      broker.controls.movePrice('GOOG.nq', 333);
-      await expectWritten(page, /^33[234]\.\d[1-9]$/);
+      broker.controls.movePrice('GOOG.nq', 333.37);
+      await expectWritten(page, /^333\.[2-4]\d$/);
       await expectAsSetUp();
       await page.reload();
       await expectAsSetUp();
@@ -133,8 +134,8 @@ for (const [name, screen] of Object.entries({
       await choose(page, 'Period', '1 week');
       await press(page, 'Crosshair');
       await expectWritten(page, /^TSLA\.nq, W1$/);
-      const left = () => page.evaluate(() => shownChart.getVisibleLeftBar());
-      const length = await page.evaluate(() => shownChart.getDataLength());
+      const left = () => page.evaluate(() => shownChart?.getVisibleLeftBar());
+      const length = await page.evaluate(() => shownChart?.getDataLength());
       const { x, y, width } = (await page.locator('#fin-chart').boundingBox())!;
       await expect(async () => {
         await page.mouse.move(x + 20, y + 200);
@@ -143,7 +144,7 @@ for (const [name, screen] of Object.entries({
         await page.mouse.up();
         expect(await left()).toBe(0);
       }).toPass({ intervals: [100] });
-      expect(await page.evaluate(() => shownChart.getDataLength())).toBeGreaterThan(length);
+      expect(await page.evaluate(() => shownChart?.getDataLength())).toBeGreaterThan(length!);
     });
   });
 }
@@ -176,20 +177,21 @@ test("a client's order and position move on after a broken line", async ({ page,
   await expectWritten(page, /^LIMIT$/);
 });
 
-for (const [what, symbol, failures] of [
-  ['an instrument without history', 'NEWCO.nq', 0],
-  ['a failed request', 'A&B', 1],
+for (const [what, symbol, path] of [
+  ['an instrument without history', 'NEWCO.nq', '/chart/view/NEWCO.nq'],
+  ['a failed request', 'TSLA.nq', '/chart/view'],
 ] as const) {
   test(`${what} leaves an empty chart, which live prices fill`, async ({ page, broker }) => {
-    for (let i = 0; i < failures; i++) broker.controls.failNext(HISTORY_COMMAND, 28);
-    await page.goto(`/chart/view/${encodeURIComponent(symbol)}`);
+    const isFailure = path === '/chart/view';
+    if (isFailure) broker.controls.failNext(HISTORY_COMMAND, 28);
+    await page.goto(path);
     await expect(page.locator('kx-chart-instrument-info')).toContainText(symbol);
     await expect(page.getByText('No price history to show')).toBeVisible();
-    await expect.poll(() => page.evaluate(() => shownChart.getDataLength())).toBe(1);
-    broker.controls.movePrice(symbol, 60);
-    await expectWritten(page, /^(59|60|61)\.\d[1-9]$/);
+    await expect.poll(() => page.evaluate(() => shownChart?.getDataLength())).toBe(1);
+    broker.controls.movePrice(symbol, 60.37);
+    await expectWritten(page, /^60\.[2-4]\d$/);
     await choose(page, 'Period', '1 hour');
-    await expect(page.getByText('No price history to show')).toHaveCount(failures ? 0 : 1);
+    await expect(page.getByText('No price history to show')).toHaveCount(isFailure ? 0 : 1);
   });
 }
 
