@@ -6,7 +6,7 @@ import type { XYChart } from '../panes/xy-chart';
 import type { FinanceChart } from '../view/finance-chart';
 import { axisFontSize } from './axis-font';
 
-const paint = new Paint();
+const paint = Object.assign(new Paint(), { style: PaintStyle.FILL });
 
 export interface BoxColors {
   readonly box: string;
@@ -38,19 +38,21 @@ export function drawPriceLabel(canvas: DrawingCanvas, pane: XYChart, row: number
   const { width } = axis.rect;
   const height = priceLabelHeight(chart);
 
-  Object.assign(paint, {
-    style: label.outlined ? PaintStyle.FILL_AND_STROKE : PaintStyle.FILL,
-    fillColor: label.outlined ? label.text : label.box,
-    strokeColor: label.box,
-  });
-  canvas.drawRect(left, top, left + width, top + height, paint);
+  const finish = () => (label.outlined ? canvas.fillAndStroke() : canvas.fill());
+  canvas.beginShapes();
+  canvas.setFillColor(label.outlined ? label.text : label.box);
+  canvas.setStrokeColor(label.box);
+  canvas.beginPath();
+  canvas.rectPath(left, top, width, height);
+  finish();
   if (chart.isMobileMode) {
     const size = px(3);
     const middle = top + Math.trunc(height / 2) + Math.trunc(size / 2) + LEGEND_INSET - size;
-    drawTriangle(canvas, [left, middle + size], [left - size, middle], [left, middle - size]);
+    traceTriangle(canvas, [left, middle + size], [left - size, middle], [left, middle - size]);
+    finish();
   }
   if (label.icon) {
-    canvas.drawRect(axis.rect.left - height, top, axis.rect.left, top + height, paint);
+    canvas.fillRect(axis.rect.left - height, top, height, height);
     const inset = (height - label.icon.width) / 2;
     canvas.drawImage(label.icon, axis.rect.left - height + inset, top + inset, paint);
   }
@@ -80,7 +82,8 @@ export function drawTimeLabel(
   const top = timeAxis.rect.top + DrawUtils.AXIS_LABEL_OFFSET;
   if (chart.isMobileMode) {
     const size = px(5);
-    drawTriangle(canvas, [column, top - size], [column + size, top], [column - size, top]);
+    traceTriangle(canvas, [column, top - size], [column + size, top], [column - size, top]);
+    canvas.fill();
   }
   canvas.fillRect(left - 2, top, width + 4, evenSize + 5);
   canvas.setFillColor(textColor);
@@ -88,14 +91,12 @@ export function drawTimeLabel(
 }
 
 function writeWith(canvas: DrawingCanvas, fontSize: number, color: string): void {
-  Object.assign(paint, { style: PaintStyle.FILL, fillColor: color, fontSize });
+  Object.assign(paint, { fillColor: color, fontSize });
   canvas.applyPaint(paint);
 }
 
-/** In the last paint. */
-function drawTriangle(canvas: DrawingCanvas, ...corners: [x: number, y: number][]): void {
+function traceTriangle(canvas: DrawingCanvas, ...corners: [x: number, y: number][]): void {
   canvas.beginPath();
   for (const corner of corners) canvas.lineTo(...corner);
   canvas.closePath();
-  canvas.finishPath(paint);
 }

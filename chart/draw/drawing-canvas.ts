@@ -158,10 +158,10 @@ export class DrawingCanvas {
   }
 
   /** For crisp shapes, which set no more than their colours; much quicker than a paint. */
-  beginShapes(alpha = 1): void {
+  beginShapes(alpha = 1, lineWidth = 1): void {
     if (!this.context) return;
     this.context.globalAlpha = alpha;
-    this.context.lineWidth = 1;
+    this.context.lineWidth = lineWidth;
     this.setLineDash([]);
   }
 

@@ -2,7 +2,6 @@ import type { BoxColors } from '../axes/label-boxes';
 import { drawPriceLabel } from '../axes/label-boxes';
 import { DrawUtils } from '../draw/constants';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
-import { Paint } from '../draw/paint';
 import type { XYChart } from '../panes/xy-chart';
 
 export interface CrossLines extends BoxColors {
@@ -13,8 +12,6 @@ export interface CrossLines extends BoxColors {
   /** In a square left of the price. */
   readonly icon: HTMLImageElement | null;
 }
-
-const paint = new Paint();
 
 /** A line through the column, and one through the row with its price on the axis; that one only within the plot. */
 export function drawCrossLines(
@@ -28,13 +25,21 @@ export function drawCrossLines(
   const { ONE_PIXEL, AXIS_LABEL_OFFSET } = DrawUtils;
   // a line of an odd width is crisp through the middle of a pixel
   const aside = (ONE_PIXEL % 2) / 2;
-  Object.assign(paint, { dash, lineWidth: ONE_PIXEL, alpha: 0.4, strokeColor: line });
+  canvas.beginShapes(0.4, ONE_PIXEL);
+  canvas.setStrokeColor(line);
+  canvas.setLineDash(dash);
+  canvas.beginPath();
   if (column >= left && column <= right) {
     const x = Math.trunc(column) + aside;
-    canvas.drawLine(x, top, x, bottom, paint);
+    canvas.moveTo(x, top);
+    canvas.lineTo(x, bottom);
   }
-  if (!pane.plotRect.contains(left, row)) return;
-  const y = Math.trunc(row) + aside;
-  canvas.drawLine(left + 1, y, right + AXIS_LABEL_OFFSET, y, paint);
-  drawPriceLabel(canvas, pane, Math.trunc(row), { ...colors, icon });
+  const hasRow = pane.plotRect.contains(left, row);
+  if (hasRow) {
+    const y = Math.trunc(row) + aside;
+    canvas.moveTo(left + 1, y);
+    canvas.lineTo(right + AXIS_LABEL_OFFSET, y);
+  }
+  canvas.stroke();
+  if (hasRow) drawPriceLabel(canvas, pane, Math.trunc(row), { ...colors, icon });
 }

@@ -2,7 +2,6 @@ import { drawTimeLabel } from '../axes/label-boxes';
 import { px } from '../draw/constants';
 import { ChartDash, dashForIndex } from '../draw/dash';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
-import { Paint, PaintStyle } from '../draw/paint';
 import type { XYChart } from '../panes/xy-chart';
 import { drawCrossLines } from './cross-lines';
 import { drawHLOCBox } from './mobile-hloc-box';
@@ -36,8 +35,6 @@ export class CursorOverlay {
   }
 }
 
-const dot = Object.assign(new Paint(), { style: PaintStyle.FILL, fillColor: 'rgba(55,127,236,0.3)' });
-
 /** On a phone the crosshair has a dot where its lines meet, to be seen beside the finger that moves it. */
 export class CursorOverlayMobile extends CursorOverlay {
   protected override readonly dash = dashForIndex(ChartDash.CHART_DASH_NO);
@@ -45,9 +42,11 @@ export class CursorOverlayMobile extends CursorOverlay {
   override draw(canvas: DrawingCanvas): void {
     super.draw(canvas);
     if (!this.shown) return;
-    const radius = px(13);
-    const [left, top] = [this.cursorX - radius, this.cursorY - radius];
-    canvas.drawEllipse(left, top, 2 * radius, 2 * radius, dot);
+    canvas.beginShapes();
+    canvas.setFillColor('rgba(55,127,236,0.3)');
+    canvas.beginPath();
+    canvas.circlePath(this.cursorX, this.cursorY, px(13));
+    canvas.fill();
     drawHLOCBox(canvas, this.pane, this.pane.timeAxis.barUnderX(this.cursorX));
   }
 }

@@ -29,8 +29,8 @@ export function drawHLOCBox(canvas: DrawingCanvas, pane: XYChart, bar: number): 
 
   Object.assign(paint, { fontSize: px(10), bold: false });
   canvas.applyPaint(paint);
-  const valueWidth = Math.max(...shown.map(([, value]) => canvas.measureText(value)));
-  const width = Math.trunc(Math.max(valueWidth + px(40), canvas.measureText(time))) + px(15);
+  const [longest] = shown.map(([, value]) => value).sort((a, b) => b.length - a.length);
+  const width = Math.trunc(Math.max(canvas.measureText(longest) + px(40), canvas.measureText(time))) + px(15);
   const height = px((shown.length + 1) * PITCH + 10);
   const left = plotRect.left + px(10);
   canvas.drawRoundedRect(left, plotRect.bottom - px(10) - height, width, height, 15, 'rgba(242,243,245,0.9)');
