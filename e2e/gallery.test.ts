@@ -29,6 +29,21 @@ for (const width of [390, 1280]) {
   });
 }
 
+test('whatever a finger presses is 44 px high', async ({ page }) => {
+  const tooLow = await page.evaluate(() =>
+    [...document.querySelectorAll('main :is(button, ion-button, ion-radio, [role=button])')]
+      .filter((control) => {
+        control.scrollIntoView({ block: 'center' });
+        const { left, top, width, height } = control.getBoundingClientRect();
+        const hits = (y: number) =>
+          control.contains(document.elementFromPoint(left + width / 2, top + height / 2 + y));
+        return hits(0) && !(hits(-21) && hits(21));
+      })
+      .map((control) => control.outerHTML.slice(0, 200)),
+  );
+  expect(tooLow).toEqual([]);
+});
+
 test('a number field takes numbers only, by key, paste and drop', async ({ page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   const price = page.getByLabel('Price');
@@ -65,11 +80,11 @@ test('a number field takes numbers only, by key, paste and drop', async ({ page,
 
 test('a search tells what was typed once it rests, and when it was cleared', async ({ page }) => {
   const told = page.locator('#searched');
-  await page.getByLabel('Search').fill('ts');
+  await page.getByRole('textbox', { name: 'Search' }).fill('ts');
   await expect(told).toHaveText('ts');
   await page.getByRole('button', { name: 'Clear' }).first().tap();
   await expect(told).toHaveText('cleared');
-  await expect(page.getByLabel('Search')).toHaveValue('');
+  await expect(page.getByRole('textbox', { name: 'Search' })).toHaveValue('');
 });
 
 test('clearing a chip does not pick it', async ({ page }) => {

@@ -2,11 +2,12 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MatCalendarHeader } from '@angular/material/datepicker';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { COMMON_ICONS } from '@core/tokens';
+import { IconButtonComponent } from '../icon-button/icon-button.component';
 
 /** What the calendar shows, and the ways to another month or year. */
 @Component({
   selector: 'kx-calendar-header',
-  imports: [IonIcon],
+  imports: [IconButtonComponent, IonIcon],
   template: `
     <button
       type="button"
@@ -22,24 +23,19 @@ import { COMMON_ICONS } from '@core/tokens';
         [src]="icons.dd"
       />
     </button>
-    <button
-      type="button"
-      class="flex size-touch items-center justify-center disabled:opacity-40"
-      [attr.aria-label]="prevButtonLabel"
+    <kx-icon-button
       [disabled]="!previousEnabled()"
+      [icon]="icons.back"
+      [label]="prevButtonLabel"
       (click)="previousClicked()"
-    >
-      <ion-icon aria-hidden="true" class="kx-icon" [src]="icons.back" />
-    </button>
-    <button
-      type="button"
-      class="flex size-touch items-center justify-center disabled:opacity-40"
-      [attr.aria-label]="nextButtonLabel"
+    />
+    <kx-icon-button
+      iconClass="rotate-180"
       [disabled]="!nextEnabled()"
+      [icon]="icons.back"
+      [label]="nextButtonLabel"
       (click)="nextClicked()"
-    >
-      <ion-icon aria-hidden="true" class="kx-icon rotate-180" [src]="icons.back" />
-    </button>
+    />
   `,
   host: { class: 'flex px-2' },
   changeDetection: ChangeDetectionStrategy.OnPush,

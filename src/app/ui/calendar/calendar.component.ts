@@ -55,10 +55,10 @@ export class CalendarComponent implements OnInit {
 
   protected readonly ends = ['from', 'to'] as const;
   protected readonly focused = signal<RangeEnd>('from');
-  protected readonly dates = linkedSignal<DateRange>(() => ({
-    from: this.startDate() ?? dayjs().startOf('day'),
-    to: this.endDate(),
-  }));
+  protected readonly dates = linkedSignal<DateRange>(() => {
+    const from = this.startDate() ?? dayjs().startOf('day');
+    return pickDay({ from, to: this.endDate() }, 'from', from, this.dateOnly());
+  });
   protected readonly edited = computed(() => this.dates()[this.focused()] ?? this.dates().from);
   protected readonly earliest = computed(() =>
     this.focused() === 'to' ? this.dates().from.startOf('day') : this.minDate(),

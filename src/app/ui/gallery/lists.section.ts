@@ -61,6 +61,7 @@ export class ListsSection {
   protected readonly search = {
     path: commonIcons.search,
     color: 'medium',
+    label: 'utils.search',
     action: () => this.told.set('search'),
   };
   protected readonly inert = { ...this.search, disabled: true };
