@@ -89,9 +89,9 @@ test('a search tells what was typed once it rests, and when it was cleared', asy
 
 test('clearing a chip does not pick it', async ({ page }) => {
   const chips = page.locator('kx-chips-filter').nth(1);
-  await chips.getByRole('button', { name: 'USA' }).click();
+  await chips.getByRole('button', { name: 'USA', exact: true }).click();
   await expect(page.locator('#chip')).toHaveText('picked usa');
-  await chips.getByRole('button', { name: 'Clear' }).first().click();
+  await chips.getByRole('button', { name: 'Clear USA' }).click();
   await expect(page.locator('#chip')).toHaveText('cleared usa');
 });
 

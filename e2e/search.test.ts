@@ -47,7 +47,7 @@ test.describe('as a guest', () => {
     await countries.getByRole('button', { name: 'Germany' }).click();
     await page.keyboard.press('Escape');
     await expect(countries).toHaveCount(0);
-    await filters.locator('.chip', { hasText: 'France' }).getByLabel('Clear').click();
+    await filters.getByRole('button', { name: 'Clear France' }).click();
     await expectNoBarrier(page, 'filters');
     await filters.getByRole('button', { name: 'Search' }).click();
     await expect(rows(page).filter({ hasText: 'SAP SE' }).first()).toBeVisible();

@@ -27,13 +27,13 @@ export interface FilterChip {
           [attr.aria-pressed]="!!chip.selected"
           (click)="tell(filterSelected, chip, $event)"
         >
-          <span [innerHTML]="chip.text | kxTranslate"></span>
+          <span #label [innerHTML]="chip.text | kxTranslate"></span>
         </button>
         @if (!chip.static) {
           <button
             type="button"
             class="clear"
-            [attr.aria-label]="'utils.clear' | translate"
+            [attr.aria-label]="('utils.clear' | translate) + ' ' + label.textContent"
             (click)="tell(filterClear, chip, $event)"
           >
             <ion-icon aria-hidden="true" [src]="clearIcon" />
