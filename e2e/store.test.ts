@@ -138,6 +138,7 @@ test('keeps settings that were changed in a burst', async ({ page }) => {
   await openStorePage(page);
   await page.evaluate(async () => {
     await app.first(app.selectActiveInstrument);
+    await app.first(app.selectChartIndicators);
     for (let step = 1; step <= 50; step++) {
       for (const symbol of ['EURUSD', 'GBPUSD']) {
         app.dispatch(app.changeChartZoom({ symbol, zoomValue: step }));
