@@ -122,6 +122,14 @@ it('no size is no reason to fail', () => {
   expect(view.canvas.width).toBe(640);
 });
 
+it('the crosshair stays in sight when the phone is turned', () => {
+  const { view } = chart();
+  view.cursors.updateCursor({ x: 500, y: 300 });
+  view.resize(300, 200);
+  const { x, y } = view.cursors.point;
+  expect(view.mainPane!.plotRect.contains(x, y)).toBe(true);
+});
+
 it('what fails to draw costs no more than itself', () => {
   const { view, drawn } = chart();
   const [first, ...others] = view.mainPane!.layers;
