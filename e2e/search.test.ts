@@ -76,7 +76,7 @@ test.describe('as a guest', () => {
   });
 });
 
-test('says that a search failed, and repeats one that a broken line took along', async ({ page, broker }) => {
+test('says that a search failed, and repeats what a broken line took along', async ({ page, broker }) => {
   await page.clock.install();
   await page.goto('/home');
   await openSearch(page);
@@ -88,7 +88,14 @@ test('says that a search failed, and repeats one that a broken line took along',
   await field(page).fill('gold');
   await expect(dialog(page).getByLabel('Loading')).toBeVisible();
   await page.clock.runFor('01:10');
-  await expect(rows(page).filter({ hasText: 'XAUUSD' }).first()).toBeVisible();
+  const gold = rows(page).filter({ hasText: 'XAUUSD' }).first();
+  await expect(gold).toBeVisible();
+
+  broker.controls.cut();
+  await gold.click();
+  await expect(chart(page).getByLabel('Loading')).toBeVisible();
+  await page.clock.runFor('01:10');
+  await expect(chart(page).locator('kx-instrument-info')).toContainText('XAUUSD');
 });
 
 test('shows a client what he has seen last, until he clears it', async ({ page }) => {
