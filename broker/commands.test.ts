@@ -6,7 +6,7 @@ import { decodeFrame } from '@core/network/frame-decoder';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { ExternalAccount, LiquidityProvider } from '@sdk/trading/back-office';
 import { Deal } from '@sdk/trading/deal';
-import { RelativePrice } from '@sdk/trading/trading-error';
+import { RelativePrice } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import { encodeFrame } from './frames';
 

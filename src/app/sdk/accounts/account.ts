@@ -139,15 +139,3 @@ export class AccountFilter extends record({
 }) {}
 
 export class AccountTag extends record({ tag: text(1) }) {}
-
-/** An account's figures for those who copy it. */
-export class CopyTradeAccountStats extends record({
-  accountId: uint(1),
-  balance: decimal(2),
-  profit: decimal(3),
-  margin: double(4),
-  accountCurrency: text(5),
-  timeCreatedUtc: uint(6),
-  method: int(7),
-  fullSwapFree: bool(8),
-}) {}

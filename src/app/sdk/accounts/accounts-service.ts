@@ -1,6 +1,7 @@
 import { NTF_ACCOUNT_UPDATED } from '@core/network/message-ids';
 import { command, commandService, firstIds, notification } from '../command-service';
-import { Account, AccountFilter, AccountGroup, AccountTemplate, CopyTradeAccountStats } from './account';
+import { CopyTradeAccountStats } from '../trading/copy-trade';
+import { Account, AccountFilter, AccountGroup, AccountTemplate } from './account';
 import {
   VexoAdvisingAnswers,
   VexoAdvisingPortfolio,

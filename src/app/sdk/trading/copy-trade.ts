@@ -1,6 +1,5 @@
 import { bool, child, code, decimal, double, id, int, list, text, uint, uints } from '@core/codec/fields';
 import { record } from '@core/codec/record';
-import { CopyTradeAccountStats } from '../accounts/account';
 import { Deal } from './deal';
 import type {
   CopyTradeCommissionScheme,
@@ -166,6 +165,18 @@ export class CopyTradeError extends record({
   errorDesc: text(9),
   comment: text(10),
   method: int(11),
+}) {}
+
+/** An account's figures for those who copy it. */
+export class CopyTradeAccountStats extends record({
+  accountId: uint(1),
+  balance: decimal(2),
+  profit: decimal(3),
+  margin: double(4),
+  accountCurrency: text(5),
+  timeCreatedUtc: uint(6),
+  method: int(7),
+  fullSwapFree: bool(8),
 }) {}
 
 export class CopyTradeStatsDeal extends record({

@@ -16,7 +16,7 @@ import {
 import { fieldNumbers, record } from '@core/codec/record';
 import type { AccountType } from '../accounts/account';
 import type { Direction, OrderStatus, OrderType, UpdateType } from './enums';
-import { RelativePrice, TradingError } from './trading-error';
+import { TradingError } from './trading-error';
 
 /** Placed, changed, cancelled and read back by this one record. Times are milliseconds, 0 for none. */
 export class Order extends record({
@@ -96,6 +96,8 @@ export class Order extends record({
   bidOnActivation: decimal(70),
   askOnActivation: decimal(71),
 }) {}
+
+export class RelativePrice extends record({ value: decimal(1), type: code(2) }) {}
 
 export class OrderHistoryFilter extends record({
   accountId: uint(1),

@@ -1,4 +1,4 @@
-import { code, decimal, text } from '@core/codec/fields';
+import { code, text } from '@core/codec/fields';
 import { record } from '@core/codec/record';
 
 /** Why the trading server refused an order or a deal that it had accepted as a command. */
@@ -46,5 +46,3 @@ export enum TradingResultCode {
 
 /** What became of an order or a deal: it succeeded when there is no code, or when the code is kNone. */
 export class TradingError extends record({ errorCode: code<TradingResultCode>(1), errorMessage: text(2) }) {}
-
-export class RelativePrice extends record({ value: decimal(1), type: code(2) }) {}

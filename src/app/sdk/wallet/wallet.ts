@@ -13,7 +13,8 @@ import {
   uints,
 } from '@core/codec/fields';
 import { fieldNumbers, record } from '@core/codec/record';
-import { CopyTradeAccountStats, type AccountType } from '../accounts/account';
+import type { AccountType } from '../accounts/account';
+import { CopyTradeAccountStats } from '../trading/copy-trade';
 import type { CopyTradeCommissionScheme, UpdateType } from '../trading/enums';
 
 export enum TransactionKind {
