@@ -1,7 +1,6 @@
 import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { map, type Observable } from 'rxjs';
-import { selectOnce } from '@core/state/select-once';
 import type { Datasource, Feed } from '@sdk/aggregator/feeds';
 import type { Instrument } from '@sdk/instruments/instrument';
 import { selectDatasourceForInstrumentFeed } from '@store/feeds/selectors';
@@ -20,18 +19,17 @@ export interface ChartSource {
   readonly datasource: Datasource;
 }
 
-export const isSameSource = (a: ChartSource, b: ChartSource) =>
-  a.symbol === b.symbol && a.feedId === b.feedId && a.datasource.id === b.datasource.id;
+export const isSameSource = (a: ChartSource | null, b: ChartSource | null) =>
+  a?.symbol === b?.symbol && a?.feedId === b?.feedId && a?.datasource.id === b?.datasource.id;
 
-/** Finds the source once the feeds are loaded. */
-export function sourceFinder(): (shown: InstrumentWithFeed) => Observable<ChartSource> {
+/** Gives nothing while the source isn't known. */
+export function sourceFinder(): (shown: InstrumentWithFeed) => Observable<ChartSource | null> {
   const store = inject(Store);
   return ({ instrument, feed }) => {
     const symbol = instrument.symbol ?? '';
     const feedId = feed.id ?? -1;
-    return store.pipe(
-      selectOnce(selectDatasourceForInstrumentFeed(symbol, feedId)),
-      map((datasource) => ({ instrument, symbol, feedId, datasource })),
-    );
+    return store
+      .select(selectDatasourceForInstrumentFeed(symbol, feedId))
+      .pipe(map((datasource) => datasource && { instrument, symbol, feedId, datasource }));
   };
 }

@@ -102,12 +102,12 @@ export class ChartComponent {
     const charts$ = toObservable(this.InstrumentFeed).pipe(
       switchMap(sourceFinder()),
       distinctUntilChanged(isSameSource),
-      switchMap((source) =>
+      switchMap((source) => {
+        if (!source) return EMPTY;
         // after a lost connection the bars have a hole: the chart begins anew
-        combineLatest([this.minutesOf(source), ready$]).pipe(
-          switchMap(([minutes]) => this.show(source, minutes)),
-        ),
-      ),
+        const beginnings$ = combineLatest([this.minutesOf(source), ready$]);
+        return beginnings$.pipe(switchMap(([minutes]) => this.show(source, minutes)));
+      }),
     );
     const accounts$ = ready$.pipe(
       switchMap(() => this.store.select(selectCurrentAccountId)),
