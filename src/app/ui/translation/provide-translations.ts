@@ -1,4 +1,3 @@
-import { HttpClient } from '@angular/common/http';
 import {
   type EnvironmentProviders,
   inject,
@@ -12,15 +11,17 @@ import {
   provideTranslateLoader,
   provideTranslateService,
 } from '@ngx-translate/core';
-import { type Observable, catchError, forkJoin, map, of } from 'rxjs';
+import { type Observable, catchError, defer, forkJoin, map, of } from 'rxjs';
 import { appLanguageOf } from '@core/locale/app-languages';
 import { loadLanguage } from '@core/locale/language-files';
+import { APP_ENVIRONMENT } from '@core/tokens';
 
 export const FALLBACK_LANGUAGE = 'en';
 
 /** What a language lacks is shown in English. */
 class FileLoader extends TranslateLoader {
-  private readonly http = inject(HttpClient);
+  /** A new build must not show the words of an older one. */
+  private readonly build = inject(APP_ENVIRONMENT).buildNumber;
 
   getTranslation(language: string): Observable<TranslationObject> {
     if (language === FALLBACK_LANGUAGE) return this.file(language);
@@ -30,7 +31,12 @@ class FileLoader extends TranslateLoader {
   }
 
   private file(language: string): Observable<TranslationObject> {
-    return this.http.get<TranslationObject>(`assets/i18n/${appLanguageOf(language)}.json`);
+    // without the app's HTTP client: what looks after the session would have to be there before the first word
+    return defer(async () => {
+      const answer = await fetch(`assets/i18n/${appLanguageOf(language)}.json?c=${this.build}`);
+      if (!answer.ok) throw new Error(`No texts for ${language}: ${answer.status}`);
+      return (await answer.json()) as TranslationObject;
+    });
   }
 }
 
