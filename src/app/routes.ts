@@ -1,5 +1,6 @@
 import type { CanActivateFn, Route, Routes } from '@angular/router';
 import { AppRoutes, backRouteResolver, fixedBackRoute, homeBackRoute } from '@core/app-routes';
+import { copyStartResolver } from '@shell/routes/copy-start.resolver';
 import {
   AccountOpenSuccessStateService,
   accountDetailsGuard,
@@ -104,7 +105,10 @@ export const routes: Routes = [
   later(AppRoutes.MEMBER_AREA, { canActivate: [authGuard] }),
   later(AppRoutes.MORE, { canActivate: [startGuard] }),
   later(AppRoutes.VEXOADVISING, { canActivate: [authGuard, advisingTagGuard] }),
-  later(AppRoutes.COPY, { canActivate: [authGuard, bzTagGuard] }),
+  later(AppRoutes.COPY, {
+    canActivate: [authGuard, bzTagGuard],
+    resolve: { onStartResolver: copyStartResolver },
+  }),
   later(AppRoutes.CORPORATE_EVENTS, { canActivate: [startGuard] }),
   later(AppRoutes.SEMINAR_REGISTER_SUCCESS, { canActivate: [startGuard] }),
   later(AppRoutes.SEMINAR, { canActivate: [startGuard] }),

@@ -74,7 +74,7 @@ function start({ stored = {}, address = '/home', answers }: Partial<Start> & { a
         },
         { runtimeChecks: { strictStateImmutability: false, strictActionImmutability: false } },
       ),
-      { provide: StorageService, useClass: MemoryStorage },
+      { provide: StorageService, useFactory: () => new MemoryStorage() },
       { provide: UsersService, useValue: { userAuthorize } },
       { provide: WindowRef, useValue: { NativeWindow: { location: new URL(address, 'http://app') } } },
       { provide: Router, useValue: { navigate } },

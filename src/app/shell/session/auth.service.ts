@@ -44,6 +44,7 @@ import { clearAccounts } from '@store/accounts/actions';
 import { clearUser, loadUser, logoutUser } from '@store/user/actions';
 import { selectCurrentUser } from '@store/user/selectors';
 import { clearVerification } from '@store/verification/actions';
+import { Captcha } from './captcha';
 import { LK_MODE } from './lk-mode';
 import { MemberAreaLogin } from './member-area-login';
 import { OnceOffCode } from './once-off-code';
@@ -81,6 +82,7 @@ export class AuthService {
   private readonly stored = inject(StoredLogin);
   private readonly secondFactors = inject(SecondFactors);
   private readonly memberArea = inject(MemberAreaLogin);
+  private readonly captcha = inject(Captcha);
   private readonly onceOffCode = inject(OnceOffCode);
   private readonly app = inject(AppService);
   private readonly locale = inject(LocaleService);
@@ -97,6 +99,8 @@ export class AuthService {
   readonly isReady$ = this.core.isReady$;
   readonly isLk2$ = inject(IS_LK2_SESSION);
   readonly guestSessionAllowed$ = this.core.guestSessionSupported$;
+
+  readonly captchaV2Key = this.captcha.v2Key;
 
   private automaticLogin: Subscription | undefined;
   /** Of the last login by password: lets the login on the client's own server succeed though nothing was stored. */
@@ -243,6 +247,11 @@ export class AuthService {
         this.store.dispatch(Core.updateUserAttPolicy(user));
       }),
     );
+  }
+
+  /** `action` names the calling screen; `solved` is the answer to the visible puzzle. */
+  getCaptchaTokenObject(action: string, solved?: string | null): Observable<CaptchaToken | undefined> {
+    return this.captcha.token(action, solved);
   }
 
   memberLogin(request: AuthorizeRequest): Observable<AuthorizeResponse> {

@@ -44,7 +44,8 @@ export class LoginComponent {
     const { result, error } = await firstValueFrom(
       this.auth.isReady$.pipe(
         take(1),
-        switchMap(() => this.auth.login({ login: login.trim(), password })),
+        switchMap(() => this.auth.getCaptchaTokenObject('LoginComponent')),
+        switchMap((captchaToken) => this.auth.login({ login: login.trim(), password, captchaToken })),
       ),
     );
     this.isBusy.set(false);

@@ -1,0 +1,53 @@
+import { Injectable, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { type Observable, filter, from, map, of, switchMap, take } from 'rxjs';
+import { fill } from '@core/codec/record';
+import { LazyLoadingScriptService } from '@core/lazy-loading-script.service';
+import { LocaleService } from '@core/locale/locale.service';
+import { selectCaptchaMode } from '@core/state/selectors';
+import { APP_ENVIRONMENT } from '@core/tokens';
+import { WindowRef } from '@core/window-ref';
+import { CaptchaToken, CaptchaType } from '@sdk/users/login';
+
+/** What the loaded script puts into the page. */
+interface Recaptcha {
+  ready(then: () => void): void;
+  execute(siteKey: string, options: { action: string }): Promise<string>;
+}
+
+/** Proves to the server that a person is logging in: by a solved puzzle, or unseen by what the page has observed. */
+@Injectable({ providedIn: 'root' })
+export class Captcha {
+  private readonly environment = inject(APP_ENVIRONMENT);
+  private readonly scripts = inject(LazyLoadingScriptService);
+  private readonly locale = inject(LocaleService);
+  private readonly page = inject(WindowRef).NativeWindow as Window & { grecaptcha?: Recaptcha };
+  private readonly mode = inject(Store).select(selectCaptchaMode);
+
+  /** Of the visible puzzle. */
+  readonly v2Key = this.environment.reCaptchaV2SiteKey;
+
+  /** Nothing where the server asks for no proof. `action` names the screen. */
+  token(action: string, solved?: string | null): Observable<CaptchaToken | undefined> {
+    if (solved) return of(fill(CaptchaToken, { type: CaptchaType.V2, value: solved }));
+    return this.mode.pipe(
+      filter((mode) => mode !== 'unknown'),
+      take(1),
+      switchMap((mode) =>
+        mode === 'enabled' && this.environment.reCaptchaV3SiteKey
+          ? from(this.observe(action))
+          : of(undefined),
+      ),
+      map((value) => (value ? fill(CaptchaToken, { type: CaptchaType.V3, value }) : undefined)),
+    );
+  }
+
+  private async observe(action: string): Promise<string | undefined> {
+    const key = this.environment.reCaptchaV3SiteKey;
+    const query = new URLSearchParams({ render: key, hl: this.locale.getLocale() });
+    await this.scripts.loadScriptAsync(`https://www.google.com/recaptcha/api.js?${query}`);
+    const { grecaptcha } = this.page;
+    await new Promise<void>((ready) => grecaptcha?.ready(ready));
+    return grecaptcha?.execute(key, { action });
+  }
+}

@@ -1,0 +1,61 @@
+import { ErrorHandler } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { FIREBASE_CRASHLYTICS, PHONE } from '@core/phone';
+import { appError } from '@core/state/actions';
+import { LOGGER } from '@core/tokens';
+import { WindowRef } from '@core/window-ref';
+import { AppErrorHandler } from './app-error-handler';
+
+describe('AppErrorHandler', () => {
+  const reload = vi.fn();
+  const dispatch = vi.fn();
+  const logged: unknown[] = [];
+  const addLogMessage = vi.fn(() => Promise.reject(new Error('no such plugin')));
+  let handler: ErrorHandler;
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.spyOn(console, 'error').mockReturnValue();
+    vi.clearAllMocks();
+    logged.length = 0;
+    sessionStorage.clear();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ErrorHandler, useClass: AppErrorHandler },
+        { provide: LOGGER, useValue: { error: (text: unknown) => logged.push(text) } },
+        { provide: Store, useValue: { dispatch } },
+        { provide: PHONE, useValue: { isNative: true } },
+        { provide: FIREBASE_CRASHLYTICS, useValue: { addLogMessage } },
+        { provide: WindowRef, useValue: { NativeWindow: { sessionStorage, location: { reload } } } },
+      ],
+    });
+    handler = TestBed.inject(ErrorHandler);
+  });
+  afterEach(() => void vi.useRealTimers());
+
+  it.each([
+    'Loading chunk 17 failed',
+    'Failed to fetch dynamically imported module: https://app/chunk-1.js',
+    'error loading dynamically imported module: https://app/chunk-1.js',
+    'Importing a module script failed.',
+  ])('loads the page anew after "%s", but not for ever', (message) => {
+    const error = new Error(message);
+    handler.handleError(error);
+    expect([reload.mock.calls.length, logged.length]).toEqual([1, 0]);
+    vi.advanceTimersByTime(9_999);
+    handler.handleError(error);
+    expect([reload.mock.calls.length, logged.length]).toEqual([1, 1]);
+    vi.advanceTimersByTime(1);
+    handler.handleError(error);
+    expect(reload).toHaveBeenCalledTimes(2);
+  });
+
+  it('logs any other error, reports it, and leaves it in the crash report of a phone', () => {
+    const error = Object.assign(new Error('broken'), { stack: undefined });
+    handler.handleError(error);
+    expect(logged).toEqual(['Handled error: broken']);
+    expect(addLogMessage).toHaveBeenCalledWith({ message: 'Handled error: broken' });
+    expect(dispatch).toHaveBeenCalledWith(appError({ error }));
+  });
+});
