@@ -34,6 +34,11 @@ export class AccountBook {
     return this.account.marginMethod === MarginMethod.AMM_CASH;
   }
 
+  /** Whether holding a deal overnight costs anything: what is paid for in full doesn't. */
+  get hasSwap(): boolean {
+    return !this.isCash && !this.account.fullSwapFree;
+  }
+
   get isNetting(): boolean {
     return this.account.nettingMode === true;
   }

@@ -116,7 +116,7 @@ export function heldDeal(
     commission: money(-commission),
     swap: money(0),
   });
-  chargeNights(listing, deal, chargedNights(time, until));
+  if (book.hasSwap) chargeNights(listing, deal, chargedNights(time, until));
   return deal;
 }
 

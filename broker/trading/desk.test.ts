@@ -219,6 +219,14 @@ describe('Desk', () => {
     expect(book.trades[0]!.swap!.value + deal!.swap!.value).toBeCloseTo(night, 10);
   });
 
+  it('charges no nights to an account without swaps', () => {
+    const { book, order, pass } = trader({ fullSwapFree: true });
+    order({ instrument: 'XAUUSD' });
+    pass(300);
+    pass(12 * HOUR);
+    expect([...book.deals.values()].map((deal) => deal.swap!.value)).toEqual([0]);
+  });
+
   it('closes a part of a deal', () => {
     const { book, order, pass } = trader();
     order({ instrument: 'TSLA.nq' });

@@ -104,6 +104,7 @@ export class Positions {
   }
 
   chargeNights(book: AccountBook, nights: number): void {
+    if (!book.hasSwap) return;
     for (const deal of book.deals.values()) {
       chargeNights(this.floor.market.find(deal.instrument)!, deal, nights);
       this.report(book, deal, UpdateType.UPD_UPDATE);

@@ -108,7 +108,7 @@ export function costInfo(market: Market, book: AccountBook, intent: Intent, cont
   const value = contracts * listing.contractSize * priceOf(market, intent);
   return fill(NewOrderCostInfo, {
     halfMarkup: createFromNumber(Math.abs(quote[side] - plain[side]) / listing.tick, 1),
-    interest: money(cents(swapOf(listing, direction, value, 1) * (rate ?? 1))),
+    interest: money(book.hasSwap ? cents(swapOf(listing, direction, value, 1) * (rate ?? 1)) : 0),
     oPCR: createFromNumber(rate ?? 1, 8),
   });
 }

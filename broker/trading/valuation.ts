@@ -35,9 +35,7 @@ export function value(market: Market, listing: Listing, deal: Deal, price: numbe
   });
 }
 
-/** What is paid for in full costs nothing overnight. */
 export function chargeNights(listing: Listing, deal: Deal, nights: number): void {
-  if (deal.isMVBasedProfit) return;
   const value = deal.openPrice!.value * deal.volume! * deal.oPCR!;
   deal.swap = money(cents(deal.swap!.value + swapOf(listing, deal.direction!, value, nights)));
 }
