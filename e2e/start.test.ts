@@ -2,6 +2,8 @@ import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
 import { onPhone } from './phone';
 
+const USER_GET = 83;
+
 const write = (page: Page, values: Record<string, string>) =>
   page.addInitScript((pairs) => {
     for (const [key, value] of Object.entries(pairs)) localStorage.setItem(`CapacitorStorage.${key}`, value);
@@ -115,4 +117,19 @@ test.describe('on a phone', () => {
     await phone.pressBack();
     await expect.poll(phone.exits).toBe(1);
   });
+});
+
+test('a failed load takes the app away only until the client tries again', async ({ page, broker }) => {
+  await page.clock.install();
+  await page.goto('/login');
+  await page.getByLabel('E-mail').fill('trader@orvexa.test');
+  await page.clock.runFor('00:05');
+  broker.controls.failNext(USER_GET, 2);
+  broker.controls.cut();
+  await page.clock.runFor('01:05');
+  await expect(page.getByText('Something went wrong')).toBeVisible();
+  await expect(page.getByLabel('E-mail')).toBeHidden();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByLabel('E-mail')).toHaveValue('trader@orvexa.test');
+  await expect(page.getByText('Something went wrong')).toHaveCount(0);
 });

@@ -1,5 +1,6 @@
 import {
   type EnvironmentProviders,
+  ErrorHandler,
   Injector,
   inject,
   makeEnvironmentProviders,
@@ -21,15 +22,17 @@ import { migrateStorage } from './storage-version';
 export function provideStart(): EnvironmentProviders {
   return makeEnvironmentProviders([
     provideEnvironmentInitializer(keepLkMode),
-    provideAppInitializer(readDevice),
-    provideAppInitializer(async () => {
-      const injector = inject(Injector);
-      const restore = memberLogin();
-      await migrateStorage();
-      // the login needs no screen: it goes on while the first one is made
-      injector.get(AuthService);
-      await restore();
-    }),
+    provideAppInitializer(() => attempt(readDevice)),
+    provideAppInitializer(() =>
+      attempt(async () => {
+        const injector = inject(Injector);
+        const restore = memberLogin();
+        await migrateStorage();
+        // the login needs no screen: it goes on while the first one is made
+        injector.get(AuthService);
+        await restore();
+      }),
+    ),
   ]);
 }
 
@@ -40,6 +43,12 @@ function keepLkMode(): void {
     QueryParamKeys.LK_MODE,
     new URLSearchParams(search).get(QueryParamKeys.LK_MODE),
   );
+}
+
+/** A plugin or a storage that fails is reported; it must not leave the client without a screen. */
+function attempt(step: () => Promise<void>): Promise<void> {
+  const errors = inject(ErrorHandler);
+  return step().catch((error: unknown) => errors.handleError(error));
 }
 
 /** Under which the outside services and the push server know this phone. */
