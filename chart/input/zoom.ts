@@ -1,6 +1,7 @@
+import { devicePixelRatio } from '../draw/constants';
 import type { FinanceChart } from '../view/finance-chart';
 
-/** Device-independent units of a notch of a mouse's wheel. */
+/** A notch of a mouse's wheel; the browser divides it by the pixel ratio. */
 const NOTCH = 120;
 /** Touchpads report a turn in many small parts; so many milliseconds of them are one step. */
 const STEP_TIME = 80;
@@ -19,7 +20,7 @@ export class Zoom {
   }
 
   turnWheel(delta: number, time: number): void {
-    if (Math.abs(delta) < NOTCH && time - this.lastStep < STEP_TIME) return;
+    if (Math.abs(delta) * devicePixelRatio() < NOTCH && time - this.lastStep < STEP_TIME) return;
     this.lastStep = time;
     this.step(delta);
     if (delta !== 1) {
