@@ -175,6 +175,7 @@ export class Loader extends Files {
     frame.id = moduleId;
     frame.style.cssText = 'position:absolute;width:0;height:0;border:none';
     frame.setAttribute('aria-hidden', 'true');
+    frame.tabIndex = -1;
     frame.onload = () => {
       frame.onload = null;
       try {

@@ -60,13 +60,19 @@ describe('the chart', () => {
   const sent: Action[] = [];
   let store: Store;
   let close: () => void;
+  let resize: (width: number) => void;
 
   beforeEach(() => {
     vi.useFakeTimers();
     vi.stubGlobal(
       'ResizeObserver',
       class {
-        observe() {}
+        constructor(heard: (entries: object[]) => void) {
+          resize = (width) => heard([{ contentRect: { width } }]);
+        }
+        observe() {
+          resize(390);
+        }
         disconnect() {}
       },
     );
@@ -76,6 +82,7 @@ describe('the chart', () => {
       chartPreparing$: of(false),
       getChartApi: () => from([chart]),
       getUntilInitialized: () => from([chart]),
+      fill: vi.fn(),
       destroyApi,
     };
     TestBed.configureTestingModule({
@@ -176,6 +183,14 @@ describe('the chart', () => {
     ]);
     expect(calls('build')).toHaveLength(1);
     expect(calls('changeChartMode')).toEqual([['POINTER']]);
+  });
+
+  it('waits for the room that a dialog still has to give it', () => {
+    resize(0);
+    answer(0);
+    expect(calls('build')).toHaveLength(0);
+    resize(390);
+    expect(calls('build')).toHaveLength(1);
   });
 
   it('takes no answer that was meant for another chart', () => {

@@ -22,8 +22,10 @@ import {
   map,
   merge,
   Observable,
+  shareReplay,
   Subject,
   switchMap,
+  take,
   tap,
   timer,
 } from 'rxjs';
@@ -88,6 +90,15 @@ export class ChartComponent {
   private readonly zooms = new Subject<{ symbol: string; zoomValue: number }>();
   private readonly redraw$ = toObservable(this.ForceTradingQuotesRedraw);
 
+  private readonly widths$ = widthsOf(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement).pipe(
+    shareReplay({ bufferSize: 1, refCount: true }),
+  );
+  /** A dialog that still opens has no room yet, and a chart takes its count of bars from the room it finds. */
+  private readonly hasRoom$ = this.widths$.pipe(
+    filter((width) => width > 0),
+    take(1),
+  );
+
   private readonly build = chartBuilder((zoom) => this.zooms.next(zoom));
   private readonly livePrices = livePrices();
   private readonly tradingObjects = tradingObjects();
@@ -118,7 +129,7 @@ export class ChartComponent {
         this.store.dispatch(loadOrders(accountId));
       }),
     );
-    const sizes$ = sizeChanges(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement).pipe(
+    const sizes$ = this.widths$.pipe(
       debounceTime(RESIZE_REST_MS),
       tap(() => this.api.fill()),
     );
@@ -149,7 +160,10 @@ export class ChartComponent {
         this.prices.replace([{ symbol, feedId }]);
       }),
       switchMap((newest) =>
-        this.build(source, newest, history).pipe(switchMap((chart) => this.feed(chart, source, newest))),
+        this.hasRoom$.pipe(
+          switchMap(() => this.build(source, newest, history)),
+          switchMap((chart) => this.feed(chart, source, newest)),
+        ),
       ),
       finalize(() => this.clear()),
     );
@@ -191,9 +205,10 @@ export class ChartComponent {
   }
 }
 
-const sizeChanges = (element: HTMLElement) =>
-  new Observable<void>((changes) => {
-    const observer = new ResizeObserver(() => changes.next());
+/** Also emits when only the height changes. */
+const widthsOf = (element: HTMLElement) =>
+  new Observable<number>((widths) => {
+    const observer = new ResizeObserver(([entry]) => entry && widths.next(entry.contentRect.width));
     observer.observe(element);
     return () => observer.disconnect();
   });
