@@ -26,17 +26,12 @@ import { SearchInputComponent } from '@ui/search-input/search-input.component';
 import { ChartModalAction } from '../chart/chart-keys';
 import { ChartStoreService } from '../chart/chart-store.service';
 import { ChartModalService } from '../chart/modals/chart-modal.service';
+import { captionOf } from '../instrument/instrument-caption';
 import { InstrumentSearchModalService } from '../search/instrument-search-modal.service';
 import { hasFeed } from '../search/search-options';
 import { InstrumentPriceComponent } from './instrument-price.component';
 
-const caption = (instrument: InstrumentBrief, feedId: number) => ({
-  symbol: instrument.symbol ?? '',
-  description: instrument.description,
-  marginCurrency: instrument.currencyMargin,
-  profitCurrency: instrument.currencyProfit,
-  feedId,
-});
+const caption = (instrument: InstrumentBrief, feedId: number) => ({ ...captionOf(instrument), feedId });
 
 /** Where the app begins: the ways to an instrument's chart. */
 @Component({

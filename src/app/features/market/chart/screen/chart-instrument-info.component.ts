@@ -1,10 +1,11 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { exhaustMap, Subject } from 'rxjs';
 import { COMMON_ICONS } from '@core/tokens';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
 import { defaultModalOptions } from '@ui/modal/modal-options';
+import { captionOf } from '../../instrument/instrument-caption';
 import { InstrumentFeedBreadcrumbsComponent } from '../../instrument/instrument-feed-breadcrumbs.component';
 import { InstrumentSearchModalService } from '../../search/instrument-search-modal.service';
 import { type InstrumentPick, hasFeed } from '../../search/search-options';
@@ -18,7 +19,7 @@ import type { InstrumentWithFeed } from '../driver/chart-source';
   template: `
     <kx-instrument-info
       class="flex-1"
-      [instrument]="instrumentFeed().instrument"
+      [instrument]="caption()"
       [viewOnly]="viewOnly()"
       (instrumentAction)="searches.next()"
     >
@@ -36,6 +37,7 @@ export class ChartInstrumentInfoComponent {
   readonly instrumentFeed = input.required<InstrumentWithFeed>();
   readonly viewOnly = input(false);
 
+  protected readonly caption = computed(() => captionOf(this.instrumentFeed().instrument));
   protected readonly icons = inject(COMMON_ICONS);
   private readonly chart = inject(ChartStoreService);
   private readonly search = inject(InstrumentSearchModalService);

@@ -1,0 +1,9 @@
+import type { InstrumentBrief } from '@sdk/instruments/instrument';
+
+/** What `kx-instrument-info` shows of an instrument. */
+export const captionOf = (instrument: InstrumentBrief) => ({
+  symbol: instrument.symbol ?? '',
+  description: instrument.description,
+  marginCurrency: instrument.currencyMargin,
+  profitCurrency: instrument.currencyProfit,
+});
