@@ -1,4 +1,4 @@
-import type { CanActivateFn, Route, Routes } from '@angular/router';
+import type { Route, Routes } from '@angular/router';
 import { AppRoutes, backRouteResolver, fixedBackRoute, homeBackRoute } from '@core/app-routes';
 import { copyStartResolver } from '@shell/routes/copy-start.resolver';
 import {
@@ -75,11 +75,8 @@ const accounts: Route = {
 const loadHome = () =>
   import('@features/market/home/home-screen.component').then((file) => file.HomeScreenComponent);
 
-/** Its code comes while the login still runs; a failure shows when it is wanted. */
-const fetchHome: CanActivateFn = () => {
-  loadHome().catch(() => undefined);
-  return true;
-};
+/** Most starts end there: its code comes while the app is put together. A failure shows when it is wanted. */
+if (/^\/(home)?$/.test(location.pathname)) loadHome().catch(() => undefined);
 
 /** The screens that open what lies over them; going back closes that first. */
 const leaving = { canDeactivate: [modalBackGuard] };
@@ -116,7 +113,7 @@ export const routes: Routes = [
   {
     path: AppRoutes.HOME,
     loadComponent: loadHome,
-    canActivate: [fetchHome, startGuard],
+    canActivate: [startGuard],
     ...leaving,
   },
   later(AppRoutes.VERIFY, { canActivate: [authGuard] }),

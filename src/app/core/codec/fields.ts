@@ -21,19 +21,20 @@ function kind<Value>(
   return (number: number): Field<Value> => ({ number, memo, read, write });
 }
 
+const anyUint = kind(fields.getUInt, fields.appendUInt);
+const anyText = kind(fields.getString, fields.appendString);
+const anyCode = kind(fields.getUInt, fields.appendUInt, false);
+
 /** A whole number from 0 up; where its values have names: uint<UpdateType>(63). */
-export const uint = <Value extends number = number>(number: number) =>
-  kind<Value | null>((b, n) => fields.getUInt(b, n) as Value | null, fields.appendUInt)(number);
+export const uint = <Value extends number = number>(number: number) => anyUint(number) as Field<Value | null>;
 export const int = kind(fields.getInt, fields.appendInt);
 export const double = kind(fields.getDouble, fields.appendDouble);
 export const bool = kind(fields.getBoolean, fields.appendBoolean, false);
 /** A text; name its values where the server knows only some: text<Direction>(6). */
-export const text = <Value extends string = string>(number: number) =>
-  kind<Value | null>((b, n) => fields.getString(b, n) as Value | null, fields.appendString)(number);
+export const text = <Value extends string = string>(number: number) => anyText(number) as Field<Value | null>;
 export const bytes = kind(fields.getBytes, fields.appendBytes, false);
 /** A number with named values, read afresh each time. */
-export const code = <Value extends number = number>(number: number) =>
-  kind<Value | null>((b, n) => fields.getUInt(b, n) as Value | null, fields.appendUInt, false)(number);
+export const code = <Value extends number = number>(number: number) => anyCode(number) as Field<Value | null>;
 /** An unsigned number of up to 64 bits, as text. */
 export const uint64 = kind(fields.getBigUIntAsString, fields.appendUInt);
 export const decimal = kind<Decimals.Decimal | null>(
