@@ -6,7 +6,7 @@ import type { BenchOptions } from './measure';
 const changes = {
   still: '',
   panned: 'touch(i, 200 + 150 * Math.sin(i / 20))',
-  pinched: 'touch(i, 100, i % 2 ? 200 : 230)',
+  pinched: 'touch(i, 100, 250 + 100 * Math.sin(i / 10))',
   crosshair: 'touch(i, 100 + (i % 200))',
   tick: 'tick()',
 };
@@ -40,7 +40,7 @@ export async function run(options: BenchOptions): Promise<void> {
 async function frames(open: OpenChart, { smoke }: BenchOptions): Promise<string[]> {
   const names = Object.keys(changes) as (keyof typeof changes)[];
   const slow: string[] = [];
-  console.log(['  ms a frame'.padEnd(14), ...names.map((name) => name.padStart(8))].join(''));
+  console.log(['  ms a frame'.padEnd(14), ...names.map((name) => name.padStart(10))].join(''));
   for (const bars of smoke ? [1000] : [1000, 10_000, 100_000]) {
     const figures: string[] = [];
     for (const name of names) {
@@ -48,7 +48,7 @@ async function frames(open: OpenChart, { smoke }: BenchOptions): Promise<string[
       await page.evaluate(touch);
       const time = await frameTime(page, changes[name], smoke ? 10 : 240);
       if (time > 2) slow.push(`${name} with ${bars} bars`);
-      figures.push(time.toFixed(2).padStart(8));
+      figures.push(time.toFixed(2).padStart(10));
       await page.close();
     }
     console.log([`  ${bars} bars`.padEnd(14), ...figures].join(''));
