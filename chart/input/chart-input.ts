@@ -22,7 +22,13 @@ export class ChartInput {
     this.zoom = new Zoom(chart);
     this.splitter = new SplitterLayer(chart);
     this.scrollBar = new ScrollBar(chart);
-    this.listener = new FinanceChartInputListener(chart, this.scroller, this.zoom, this.splitter);
+    this.listener = new FinanceChartInputListener(
+      chart,
+      this.scroller,
+      this.zoom,
+      this.splitter,
+      this.scrollBar,
+    );
     this.handler = new InputHandler(chart, this.listener, this.scroller);
   }
 

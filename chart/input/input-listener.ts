@@ -1,4 +1,5 @@
 import { ChartMode } from '../enums';
+import type { ScrollBar } from '../overlays/scroll-bar';
 import type { SplitterLayer } from '../overlays/splitter-layer';
 import type { FinanceChart } from '../view/finance-chart';
 import { DrawingGestures } from './drawing-gestures';
@@ -31,6 +32,7 @@ export class FinanceChartInputListener {
     private readonly scroller: InputScroller,
     private readonly zoom: Zoom,
     splitter: SplitterLayer,
+    private readonly scrollBar: ScrollBar,
   ) {
     const drawing = new DrawingGestures(chart, {
       press: (event) => scrolling.press(event),
@@ -89,6 +91,7 @@ export class FinanceChartInputListener {
   onClick(event: MotionEvent): void {
     this.lastEvent = event;
     this.scroller.onDragEnd(event);
+    this.scrollBar.show();
     if (event.button !== MouseButton.LEFT) this.taps.rightClick(event);
     else if (!this.stopsGlide && !this.current.tap?.(event)) this.taps.tap(event);
   }

@@ -95,9 +95,11 @@ export class InputScroller {
     this.run = null;
   }
 
-  /** Ends what the chart does by itself, not a drag. */
+  /** Ends a glide, not a drag. */
   stopMomentum(): void {
+    if (!this.isGliding) return;
     this.run = null;
+    this.rest(NaN);
   }
 
   scrollFrom(from: number, to: number): void {

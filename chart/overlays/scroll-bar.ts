@@ -21,7 +21,9 @@ export class ScrollBar {
 
   show(): void {
     this.lastShown = performance.now();
-    this.hiding ??= setTimeout(() => this.hide(), SHOWN_TIME);
+    if (this.hiding) return;
+    this.hiding = setTimeout(() => this.hide(), SHOWN_TIME);
+    this.chart.requestRedraw();
   }
 
   draw(canvas: DrawingCanvas): void {

@@ -127,9 +127,9 @@ export class VisibleRange {
     if (!store) return;
     const newest = this.positionOf(Math.max(store.lastBarIndex - (this.count - 1), 0));
     const passesNewest = momentum && this.position <= newest && position > newest;
-    if (passesNewest) this.view.stopMomentum();
     const end = passesNewest ? newest : Math.min(this.maxScroll, this.positionOf(this.highestBar));
     this.moveTo(Math.min(Math.max(position, 0), end));
+    if (passesNewest) this.view.stopMomentum();
     if (this.firstBar + this.hiddenCount + 1 < store.placeholderCount) this.view.onStartInView();
     if (this.firstBar <= this.hiddenCount + 1) this.view.onStartReached();
   }

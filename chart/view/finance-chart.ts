@@ -306,6 +306,7 @@ export class FinanceChart implements ChartView, RangeView {
         this.storeNumber('b', 'e', this.range.requestedCount);
       }
       this.range.updateScrollRange();
+      this.input.stopMomentum();
       this.cursors.keepCursor();
       this.picture.draw();
       return this.range.requestedCount;
