@@ -3,7 +3,7 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium, type CDPSession, type Page } from 'playwright-core';
-import { serveApp } from '../e2e/app-server';
+import { onFreePort, serveApp } from '../e2e/app-server';
 import { chromium as program } from '../e2e/chromium';
 
 /** Opens the chart's page on a phone; `query` says what it shows. */
@@ -13,8 +13,7 @@ export type OpenChart = (query: string) => Promise<Page>;
 export async function withChartPage(use: (open: OpenChart) => Promise<void>): Promise<void> {
   const folder = await mkdtemp(join(tmpdir(), 'chart-'));
   execFileSync('tsx', ['chart/page/build.ts', folder]);
-  const port = 30_000 + Math.floor(Math.random() * 2000);
-  const server = await serveApp(folder, port);
+  const { server, port } = await onFreePort((port) => serveApp(folder, port));
   const args = ['--no-sandbox', '--disable-frame-rate-limit', '--disable-gpu-vsync'];
   const browser = await chromium.launch({ executablePath: program(), args });
   try {

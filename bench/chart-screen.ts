@@ -3,7 +3,7 @@ import { decodeFrame } from '@core/network/frame-decoder';
 import { ChartService } from '@sdk/charts/chart-service';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
 import { startBroker } from '../broker/broker';
-import { serveApp } from '../e2e/app-server';
+import { onFreePort, serveApp } from '../e2e/app-server';
 import { chromium as program } from '../e2e/chromium';
 import { builtApp } from './app-build';
 import type { BenchOptions } from './measure';
@@ -27,8 +27,8 @@ declare const marks: Marks;
 
 /** From the tap on a found instrument to its chart, and then how long the page is busy while prices stream. */
 export async function run({ smoke }: BenchOptions): Promise<void> {
-  const port = 34_000 + 2 * Math.floor(Math.random() * 500);
-  const server = await serveApp(builtApp(), port);
+  const folder = builtApp();
+  const { server, port } = await onFreePort((port) => serveApp(folder, port));
   const broker = await startBroker({ port: port + 1, pace: 100 });
   const browser = await chromium.launch({ executablePath: program(), args: ['--no-sandbox'] });
   try {

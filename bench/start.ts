@@ -1,6 +1,6 @@
 import { execFileSync } from 'node:child_process';
 import { startBroker } from '../broker/broker';
-import { serveApp } from '../e2e/app-server';
+import { onFreePort, serveApp } from '../e2e/app-server';
 import { startBareBrowser } from './bare-browser';
 import type { BenchOptions } from './measure';
 
@@ -24,9 +24,9 @@ export async function run({ smoke }: BenchOptions): Promise<void> {
   for (const { build } of [shell, app]) {
     execFileSync('ng', ['build', '--configuration', build], { stdio: 'ignore' });
   }
-  const port = 33_000 + 4 * Math.floor(Math.random() * 250);
-  const servers = [await serveApp(app.folder, port), await serveApp(shell.folder, port + 2)];
-  const broker = await startBroker({ port: port + 1 });
+  const served = await onFreePort((port) => serveApp(app.folder, port));
+  const servedShell = await onFreePort((port) => serveApp(shell.folder, port));
+  const broker = await startBroker({ port: served.port + 1 });
   const browser = await startBareBrowser();
   const start = async (address: number, screen: string) =>
     Number(
@@ -35,8 +35,8 @@ export async function run({ smoke }: BenchOptions): Promise<void> {
   try {
     const times = { shell: Infinity, app: Infinity };
     for (let i = 0; i < (smoke ? 1 : 25); i++) {
-      times.shell = Math.min(times.shell, await start(port + 2, shell.screen));
-      times.app = Math.min(times.app, await start(port, app.screen));
+      times.shell = Math.min(times.shell, await start(servedShell.port, shell.screen));
+      times.app = Math.min(times.app, await start(served.port, app.screen));
     }
     const ratio = times.app / times.shell;
     console.log(`  empty shell ${times.shell.toFixed(0)} ms, app ${times.app.toFixed(0)} ms`);
@@ -45,7 +45,8 @@ export async function run({ smoke }: BenchOptions): Promise<void> {
   } finally {
     await browser.close();
     await broker.close();
-    servers.forEach((server) => server.close());
+    served.server.close();
+    servedShell.server.close();
   }
 }
 

@@ -36,3 +36,15 @@ async function isFile(path: string): Promise<boolean> {
   const found = await stat(path).catch(() => null);
   return found?.isFile() ?? false;
 }
+
+/** Below the ports that the system gives to outgoing connections, so that the one above stays free too. */
+export async function onFreePort<Server>(listen: (port: number) => Promise<Server>) {
+  for (;;) {
+    const port = 20_000 + 2 * Math.floor(Math.random() * 6000);
+    try {
+      return { server: await listen(port), port };
+    } catch (failure) {
+      if ((failure as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw failure;
+    }
+  }
+}

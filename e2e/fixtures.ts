@@ -1,6 +1,6 @@
 import { type Page, test as base } from '@playwright/test';
 import { type Broker, startBroker } from '../broker/broker';
-import { serveApp } from './app-server';
+import { onFreePort, serveApp } from './app-server';
 
 export { expect } from '@playwright/test';
 
@@ -45,18 +45,6 @@ export const test = base.extend<{ broker: LocalBroker }, { appPort: number }>({
     { auto: true },
   ],
 });
-
-/** Below the ports that the system gives to outgoing connections, so that the one above stays free too. */
-async function onFreePort<Server>(listen: (port: number) => Promise<Server>) {
-  for (;;) {
-    const port = 20_000 + 2 * Math.floor(Math.random() * 6000);
-    try {
-      return { server: await listen(port), port };
-    } catch (failure) {
-      if ((failure as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw failure;
-    }
-  }
-}
 
 /** Sends the app to the background, or brings it back. */
 export async function show(page: Page, visible: boolean) {
