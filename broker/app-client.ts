@@ -21,12 +21,11 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
   vi.stubGlobal('location', new URL(`http://localhost:${port - 1}`));
   vi.doMock('@environments/environment', () => import('@environments/environment.local'));
   const { environment } = await import('@environments/environment');
-  const { ModalController } = await import('@ionic/angular/modal-controller');
   const { languageInterceptor } = await import('@core/locale/language.interceptor');
   const { provideCoreNetwork } = await import('@core/network/provide-core-network');
   const { IndexedDbStorageService } = await import('@core/storage/indexed-db-storage.service');
   const { ParsingService } = await import('@core/network/parsing.service');
-  const { provideCommandApi } = await import('@sdk/core/command-api-module');
+  const { injectCommands } = await import('@sdk/inject-commands');
   const { secondFactorInterceptor } = await import('@shell/http/second-factor.interceptor');
   const { unauthorizedInterceptor } = await import('@shell/http/unauthorized.interceptor');
   const { AuthService } = await import('@shell/session/auth.service');
@@ -48,11 +47,9 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
       provideRouter([]),
       provideTranslateService(),
       provideCoreNetwork(environment.wsConn, environment.openApi),
-      provideCommandApi(),
       provideAppStore(() => Promise.resolve(effects)),
       absentServices,
       { provide: LK_MODE, useValue: lkMode },
-      { provide: ModalController, useValue: { getTop: () => Promise.resolve() } },
       { provide: ParsingService, useClass: ParsingHere },
       { provide: IndexedDbStorageService, useValue: { getStorage: () => forgetful } },
     ],
@@ -63,6 +60,8 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
   return {
     store,
     inject: TestBed.inject.bind(TestBed),
+    commands: <Service>(service: Parameters<typeof injectCommands<Service>>[0]) =>
+      TestBed.runInInjectionContext(() => injectCommands(service)),
     now: <State, Value>(selector: Selector<State, Value>) => firstValueFrom(store.select(selector)),
     async login(login: string) {
       await firstValueFrom(session.isReady$);

@@ -44,7 +44,7 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
     broker.reset();
     localStorage.clear();
     app = await startApp(broker.port);
-    trading = app.inject(TradingService);
+    trading = app.commands(TradingService);
     await app.login('trader@orvexa.test');
     // what a portfolio asks for, of each account and after each new connection
     combineLatest([
@@ -126,7 +126,7 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
   it('agree on each account in turn while prices stream', async () => {
     const accounts = [...(await app.now(selectAccounts)).keys()];
     expect(accounts.length).toBeGreaterThan(4);
-    const search = app.inject(InstrumentService).instrumentSearch({ skip: 0, pageSize: 200 });
+    const search = app.commands(InstrumentService).instrumentSearch({ skip: 0, pageSize: 200 });
     const { instruments } = await firstValueFrom(search);
     app.store.dispatch(addInstruments({ instruments }));
     app.store.dispatch(subscribeQuotes({ items: instruments! }));

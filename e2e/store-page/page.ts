@@ -13,7 +13,6 @@ import { provideCoreNetwork } from '@core/network/provide-core-network';
 import * as CoreActions from '@core/state/actions';
 import { selectActiveInstrument } from '@core/state/selectors';
 import { IndexedDbStorageService, IndexedDbStoreName } from '@core/storage/indexed-db-storage.service';
-import { provideCommandApi } from '@sdk/core/command-api-module';
 import { AuthService } from '@shell/session/auth.service';
 import * as ChartActions from '@store/charts/actions';
 import * as ChartSelectors from '@store/charts/selectors';
@@ -43,7 +42,6 @@ const { injector } = await createApplication({
     provideRouter([]),
     provideTranslations(),
     provideCoreNetwork(environment.wsConn, environment.openApi),
-    provideCommandApi(),
     provideAppStore(() => Promise.resolve(effects)),
     absentServices,
     { provide: ParsingService, useValue: parsing },

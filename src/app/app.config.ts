@@ -6,7 +6,6 @@ import { environment } from '@environments/environment';
 import { languageInterceptor } from '@core/locale/language.interceptor';
 import { provideLocale } from '@core/locale/provide-locale';
 import { provideCoreNetwork } from '@core/network/provide-core-network';
-import { provideCommandApi } from '@sdk/core/command-api-module';
 import { provideAppStore } from '@store/root';
 import { secondFactorInterceptor } from '@shell/http/second-factor.interceptor';
 import { unauthorizedInterceptor } from '@shell/http/unauthorized.interceptor';
@@ -35,7 +34,6 @@ export const appConfig: ApplicationConfig = {
     provideLocale(),
     provideUi(),
     provideCoreNetwork(environment.wsConn, environment.openApi),
-    provideCommandApi(),
     provideAppStore(() => import('./effects').then(({ effects }) => effects)),
     provideStart(),
     absentServices,

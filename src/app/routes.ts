@@ -19,6 +19,7 @@ import {
   startGuard,
 } from '@shell/routes/session.guards';
 import { PlainPage } from '@shell/pages/plain.page';
+import { HomeScreenComponent } from '@features/market/home/home-screen.component';
 import { developmentRoutes } from './development-routes';
 
 /** A screen that is still to come, with whatever will stand below its address. */
@@ -72,16 +73,13 @@ const accounts: Route = {
   ],
 };
 
-const loadHome = () =>
-  import('@features/market/home/home-screen.component').then((file) => file.HomeScreenComponent);
-
-/** Most starts end there: its code comes while the app is put together. A failure shows when it is wanted. */
-if (/^\/(home)?$/.test(location.pathname)) loadHome().catch(() => undefined);
-
 /** The screens that open what lies over them; going back closes that first. */
 const leaving = { canDeactivate: [modalBackGuard] };
 
 export const routes: Routes = [
+  // most starts end here: it comes with the app, and is found first
+  { path: AppRoutes.HOME, component: HomeScreenComponent, canActivate: [startGuard], ...leaving },
+  { path: AppRoutes.DEFAULT, pathMatch: 'full', redirectTo: AppRoutes.HOME },
   ...developmentRoutes,
   ...signIn,
   accounts,
@@ -110,12 +108,6 @@ export const routes: Routes = [
   later(AppRoutes.SEMINAR_REGISTER_SUCCESS, { canActivate: [startGuard] }),
   later(AppRoutes.SEMINAR, { canActivate: [startGuard] }),
   later(AppRoutes.TUTORIALS, { canActivate: [startGuard] }),
-  {
-    path: AppRoutes.HOME,
-    loadComponent: loadHome,
-    canActivate: [startGuard],
-    ...leaving,
-  },
   later(AppRoutes.VERIFY, { canActivate: [authGuard] }),
   { path: '**', redirectTo: AppRoutes.HOME },
 ];

@@ -5,7 +5,6 @@ import { staticUrls } from '@environments/static-urls';
 import type { Observable } from 'rxjs';
 import { type CommonIcons, commonIcons } from './common-icons';
 import { type AppLanguage, appLanguages } from './locale/app-languages';
-import { CountryProvider } from './locale/country-provider';
 import { type Logger, LoggerService } from './log/logger.service';
 import type { StaticUrls } from './static-urls';
 
@@ -38,10 +37,6 @@ export const COMMON_ICONS = new InjectionToken<CommonIcons>('app-icons-common_to
 /** By `localeId`, in the order of the language picker. */
 export const APP_LANGUAGES = new InjectionToken<ReadonlyMap<string, AppLanguage>>('languages_token', {
   factory: () => appLanguages,
-});
-
-export const COUNTRIES = new InjectionToken<CountryProvider>('country_token', {
-  factory: () => inject(CountryProvider),
 });
 
 export type AnalyticsParameters = Readonly<Record<string, unknown>>;

@@ -118,13 +118,13 @@ export function command(
 ): Entry & { request?: RecordClass<Fields> } {
   if (!marked) return sending(id, requestOrReply);
   const request = requestOrReply as RecordClass<Fields>;
-  const fields = marked.map((name) => ({ name: name.replace('!', ''), required: name.endsWith('!') }));
   const build = (name: string, argument: Readonly<Record<string, unknown>>) => {
     const values = new request();
-    for (const field of fields) {
-      const value = argument[field.name] ?? null;
-      if (value !== null) Object.assign(values, { [field.name]: value });
-      else if (field.required) throw new Error(`Command ${cmdName(name)} parameter cannot be undefined`);
+    for (const mark of marked) {
+      const field = mark.replace('!', '');
+      const value = argument[field] ?? null;
+      if (value !== null) Object.assign(values, { [field]: value });
+      else if (field !== mark) throw new Error(`Command ${cmdName(name)} parameter cannot be undefined`);
     }
     return values.backingObject ?? {};
   };

@@ -4,6 +4,7 @@ import { PHONE } from '@core/phone';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { RESTRICTED_ORIGIN } from '@core/tokens';
 import { WindowRef } from '@core/window-ref';
+import { injectCommands } from '@sdk/inject-commands';
 import { UsersService } from '@sdk/users/users-service';
 
 const BLOCKED = 'cy';
@@ -12,7 +13,7 @@ const BLOCKED = 'cy';
 @Injectable({ providedIn: 'root' })
 export class CountryCheck {
   private readonly isReady$ = inject(CoreStoreService).isReady$;
-  private readonly users = inject(UsersService);
+  private readonly users = injectCommands(UsersService);
   private readonly restrictedOrigin = inject(RESTRICTED_ORIGIN);
   private readonly origin = inject(WindowRef).NativeWindow.location.origin;
   private readonly isNative = inject(PHONE).isNative;

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, InjectionToken, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import english from 'i18n-iso-countries/langs/en.json';
 import { countryCallingCodes, countryFlags, marketFilterCountries } from './countries';
@@ -42,3 +42,8 @@ export class CountryProvider {
     return (countriesIn(this.translations.getCurrentLang() ?? '') ?? english).countries;
   }
 }
+
+/** Not among the other tokens: they are part of the first load, and the countries' names are not. */
+export const COUNTRIES = new InjectionToken<CountryProvider>('country_token', {
+  factory: () => inject(CountryProvider),
+});

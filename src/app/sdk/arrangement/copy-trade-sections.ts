@@ -1,15 +1,8 @@
 import { bool, child, code, decimal, double, int, list, text, texts, uint } from '@core/codec/fields';
 import { record } from '@core/codec/record';
+import type { ArrangementType } from './arrangement-type';
 import { RichBlock } from './home-sections';
 import { ProviderCard } from './provider-card';
-
-export enum ArrangementType {
-  Top = 0,
-  Rating = 1,
-  Subscriptions = 2,
-  MyStrategy = 3,
-  ContestRating = 4,
-}
 
 export enum CopyTradeSectionType {
   Rating = 0,

@@ -1,6 +1,7 @@
 import { bool, child, code, decimal, int, list, text, texts, uint } from '@core/codec/fields';
 import { record } from '@core/codec/record';
-import { ArrangementType, KeyValue, RatingChartPoint, RatingItem, ValueUnit } from './copy-trade-sections';
+import type { ArrangementType } from './arrangement-type';
+import { KeyValue, RatingChartPoint, RatingItem, ValueUnit } from './copy-trade-sections';
 import { SectionTransition } from './home-sections';
 import { CopyTradeStatus } from '../trading/enums';
 

@@ -2,16 +2,16 @@ import { TestBed } from '@angular/core/testing';
 import { EMPTY } from 'rxjs';
 import * as messageIds from '@core/network/message-ids';
 import { INETWORK } from '@core/network/tokens';
-import { CommandApiModule, provideCommandApi } from './command-api-module';
+import { injectCommands } from '../inject-commands';
+import { CommandApiModule } from './command-api-module';
 
-it('gives everybody the same service over the same line', () => {
+it('gives every service over the same line', () => {
   const network = { commandRequest: () => EMPTY, onNotification: () => EMPTY };
-  TestBed.configureTestingModule({
-    providers: [provideCommandApi(), { provide: INETWORK, useValue: network }],
-  });
+  TestBed.configureTestingModule({ providers: [{ provide: INETWORK, useValue: network }] });
   for (const service of CommandApiModule) {
-    expect(TestBed.inject(service)).toMatchObject({ network });
-    expect(TestBed.inject(service)).toBe(TestBed.inject(service));
+    const commands = TestBed.runInInjectionContext(() => injectCommands(service));
+    expect(commands).toBeInstanceOf(service);
+    expect(commands).toMatchObject({ network });
   }
 });
 

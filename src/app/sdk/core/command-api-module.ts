@@ -1,8 +1,6 @@
-import { type EnvironmentProviders, inject, makeEnvironmentProviders } from '@angular/core';
 import { text } from '@core/codec/fields';
 import { record } from '@core/codec/record';
 import type { CommandNetwork } from '@core/network/command-network';
-import { INETWORK } from '@core/network/tokens';
 import { AccountsService } from '../accounts/accounts-service';
 import { AggregatorService } from '../aggregator/aggregator-service';
 import { AppsflyerBackendService, FirebaseBackendService } from '../analytics/analytics-services';
@@ -42,7 +40,7 @@ export { HistoricalDataBarRows as HistoricalDataRows } from '../backoffice/histo
 export { ObsoleteInstancesResult as StrategyClosedDeals } from '../backoffice/strategies';
 export class TextValue extends record({ text: text(1) }) {}
 
-/** Every command service of the trading server. */
+/** Every command service of the trading server; `injectCommands` gives each. */
 export const CommandApiModule: readonly (new (network: CommandNetwork) => object)[] = [
   TradingService,
   AccountsService,
@@ -74,13 +72,3 @@ export const CommandApiModule: readonly (new (network: CommandNetwork) => object
   CopyTradeDumpService,
   StrategiesService,
 ];
-
-/** Each service once for the whole app, over its one line to the trading server. */
-export function provideCommandApi(): EnvironmentProviders {
-  return makeEnvironmentProviders(
-    CommandApiModule.map((service) => ({
-      provide: service,
-      useFactory: () => new service(inject(INETWORK)),
-    })),
-  );
-}

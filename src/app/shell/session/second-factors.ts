@@ -13,6 +13,7 @@ import {
 import { AuthMethodError, TwoFactorRestartError } from '@core/errors/login-errors';
 import { REMOTE_CONFIG } from '@core/tokens';
 import { TwoFactorMethod } from '@core/two-factor-method';
+import { injectCommands } from '@sdk/inject-commands';
 import { AuthResult, type AuthorizeRequest, type AuthorizeResponse } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
 
@@ -41,7 +42,7 @@ const SMS_LENGTH = 'config.2fa-verification.sms.length.auth';
 /** Logs in over the trading socket and answers whatever the server asks for on the way. */
 @Injectable({ providedIn: 'root' })
 export class SecondFactors {
-  private readonly users = inject(UsersService);
+  private readonly users = injectCommands(UsersService);
   private readonly dialogs = inject(VERIFICATION_DIALOGS);
   private readonly generator = inject(TOTP_GENERATOR);
   private readonly remoteConfig = inject(REMOTE_CONFIG);

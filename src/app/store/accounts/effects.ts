@@ -6,6 +6,7 @@ import { backendErrorUpdate, clientReady } from '@core/state/actions';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
 import { AccountsService } from '@sdk/accounts/accounts-service';
+import { injectCommands } from '@sdk/inject-commands';
 import { TradingService } from '@sdk/trading/trading-service';
 import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
 import { loadOrders } from '../orders/actions';
@@ -27,11 +28,11 @@ const failure = (error: unknown) => backendErrorUpdate({ error });
 export const subscribeAccounts$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.accounts);
 
 export const accountUpdated$ = notificationEffect(
-  () => inject(AccountsService).onAccountUpdated(),
+  () => injectCommands(AccountsService).onAccountUpdated(),
   (account) => updateAccount({ account }),
 );
 export const accountStatsUpdated$ = notificationEffect(
-  () => inject(TradingService).onAccountStats(),
+  () => injectCommands(TradingService).onAccountStats(),
   (stat) => updateStatistics({ accountStats: [stat] }),
 );
 
@@ -39,8 +40,8 @@ export const accountStatsUpdated$ = notificationEffect(
 export const loadUserAccounts$ = commandEffect(clientReady, {
   order: 'newest',
   call: () => {
-    const accounts = inject(AccountsService);
-    const trading = inject(TradingService);
+    const accounts = injectCommands(AccountsService);
+    const trading = injectCommands(TradingService);
     const storage = inject(StorageService);
     return ({ isGuest }) =>
       isGuest
@@ -68,7 +69,7 @@ export const loadUserAccounts$ = commandEffect(clientReady, {
 export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
   order: 'newest',
   call: () => {
-    const trading = inject(TradingService);
+    const trading = injectCommands(TradingService);
     const storage = inject(StorageService);
     const store = inject(Store);
     const current = store.selectSignal(selectCurrentAccountId);
@@ -91,7 +92,7 @@ export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
 export const loadStatistics$ = commandEffect(loadStatistics, {
   order: 'newest',
   call: () => {
-    const trading = inject(TradingService);
+    const trading = injectCommands(TradingService);
     return ({ accountIds }) => trading.tradingGetAccountsStats(accountIds);
   },
   answer: (accountStats) => updateStatistics({ accountStats }),
@@ -101,7 +102,7 @@ export const loadStatistics$ = commandEffect(loadStatistics, {
 export const loadCurrentAccountStats$ = commandEffect(addPositions, {
   order: 'newest',
   call: () => {
-    const trading = inject(TradingService);
+    const trading = injectCommands(TradingService);
     return ({ accountId }) => trading.tradingGetAccountsStats([accountId]);
   },
   answer: (accountStats) => updateStatistics({ accountStats }),
@@ -112,7 +113,7 @@ export const loadCurrentAccountStats$ = commandEffect(addPositions, {
 export const updateServerAccount$ = commandEffect(updateServerAccount, {
   order: 'newest',
   call: () => {
-    const accounts = inject(AccountsService);
+    const accounts = injectCommands(AccountsService);
     return ({ account }) => accounts.accountUpdate(account);
   },
 });

@@ -20,6 +20,7 @@ import { LOGGER } from '@core/tokens';
 import type { Datasource } from '@sdk/aggregator/feeds';
 import { ChartService } from '@sdk/charts/chart-service';
 import { type ChartBlock, decodeOhlcBlock } from '@sdk/charts/history-block';
+import { injectCommands } from '@sdk/inject-commands';
 import type { Instrument } from '@sdk/instruments/instrument';
 import { selectDatasourceForInstrumentFeed } from '../feeds/selectors';
 import { selectInstrument } from '../instruments/selectors';
@@ -63,7 +64,7 @@ export const loadHistory$ = createEffect(
 
 /** Only the newest block still grows: every other one is fetched once and then read from the local database. */
 function historyLoader() {
-  const charts = inject(ChartService);
+  const charts = injectCommands(ChartService);
   const logger = inject(LOGGER);
   const cache = historyCache();
   const { isReady$ } = inject(CoreStoreService);

@@ -20,6 +20,7 @@ import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { selectConnectionStatus } from '@core/state/selectors';
 import { LOGGER } from '@core/tokens';
+import { injectCommands } from '@sdk/inject-commands';
 import { CurrencyRate } from '@sdk/wallet/currency';
 import { WalletService } from '@sdk/wallet/wallet-service';
 import { notificationEffect, subscribeOnLogin } from '../effects';
@@ -33,7 +34,7 @@ export const subscribeRates$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.conver
 
 export const rateChanged$ = notificationEffect(
   () => {
-    const wallet = inject(WalletService);
+    const wallet = injectCommands(WalletService);
     return merge(wallet.onCurrencyRatechanged(), wallet.onCurrencyMarketChanged());
   },
   (rate) => updateConversions({ rates: [rate] }),
@@ -46,7 +47,7 @@ export const rateChanged$ = notificationEffect(
 export const followNeededRates$ = createEffect(
   () => {
     const store = inject(Store);
-    const wallet = inject(WalletService);
+    const wallet = injectCommands(WalletService);
     const logger = inject(LOGGER);
     return combineLatest([
       store.select(selectLiveDeals),

@@ -1,5 +1,6 @@
 import { createReducer, on } from '@ngrx/store';
-import { ArrangementType, type CopyTradeSection } from '@sdk/arrangement/copy-trade-sections';
+import { ArrangementType } from '@sdk/arrangement/arrangement-type';
+import type { CopyTradeSection } from '@sdk/arrangement/copy-trade-sections';
 import { resetCopyTrading } from './actions';
 
 export enum FilterValueType {

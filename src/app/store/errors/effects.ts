@@ -8,6 +8,7 @@ import type { IdentityInfo } from '@core/state/state';
 import { APP_ENVIRONMENT } from '@core/tokens';
 import { WindowRef } from '@core/window-ref';
 import { CoreService } from '@sdk/core/core-service';
+import { injectCommands } from '@sdk/inject-commands';
 import { selectCurrentAccount } from '../accounts/selectors';
 
 /** Tells the trading server what went wrong, as well as that goes. */
@@ -15,7 +16,7 @@ export const reportError$ = createEffect(
   () => {
     const { buildNumber, appName } = inject(APP_ENVIRONMENT);
     const { userAgent } = inject(WindowRef).NativeWindow.navigator;
-    const core = inject(CoreService);
+    const core = injectCommands(CoreService);
     const store = inject(Store);
     return inject(Actions).pipe(
       ofType(appError),

@@ -5,8 +5,10 @@ import { TranslateService } from '@ngx-translate/core';
 import { EMPTY, filter, map, type Observable, switchMap, takeUntil } from 'rxjs';
 import { updateCurrentLocale } from '@core/state/actions';
 import { dayjs } from '@core/text/dates';
-import { COUNTRIES, PAGE_SIZES } from '@core/tokens';
+import { COUNTRIES } from '@core/locale/country-provider';
+import { PAGE_SIZES } from '@core/tokens';
 import { CorporateEventsService } from '@sdk/events/corporate-events-service';
+import { injectCommands } from '@sdk/inject-commands';
 import { commandEffect, type Creator } from '../effects';
 import * as Events from './actions';
 import {
@@ -27,7 +29,7 @@ const { DIVIDENDS, SPLITS, EARNINGS, TICKER_CHANGES } = CorporateEventKind;
 
 /** Asks for a page of events of one kind. */
 function pageLoader() {
-  const service = inject(CorporateEventsService);
+  const service = injectCommands(CorporateEventsService);
   const { events: take } = inject(PAGE_SIZES);
   const countries = inject(COUNTRIES).getSystemCountries();
   const state = inject(Store).selectSignal(selectCorpEventsState);
@@ -102,7 +104,7 @@ export const reloadEvents$ = createEffect(
 
 export const findChartEvents$ = createEffect(
   () => {
-    const service = inject(CorporateEventsService);
+    const service = injectCommands(CorporateEventsService);
     const actions = inject(Actions);
     return actions.pipe(
       ofType(Events.findChartEvents),
@@ -124,7 +126,7 @@ const edit = <Made extends Creator>(
   commandEffect(action, {
     order: 'newest',
     call: () => {
-      const service = inject(CorporateEventsService);
+      const service = injectCommands(CorporateEventsService);
       return (made) => send(service, made);
     },
     answer: () => Events.loadCorporateEvents({ kind }),

@@ -13,6 +13,7 @@ import {
 import { selectOnce } from '@core/state/select-once';
 import { selectActiveInstrument } from '@core/state/selectors';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
+import { injectCommands } from '@sdk/inject-commands';
 import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
 import { addFeedsAndDatasources, feedUpdate } from './actions';
 import { selectFeedIdByDatasource } from './selectors';
@@ -22,7 +23,7 @@ export const subscribeFeeds$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.feeds)
 export const loadFeeds$ = commandEffect(clientReady, {
   order: 'newest',
   call: () => {
-    const aggregator = inject(AggregatorService);
+    const aggregator = injectCommands(AggregatorService);
     return () => forkJoin({ datasources: aggregator.datasourceGetAll(), feeds: aggregator.getFeeds({}) });
   },
   answer: addFeedsAndDatasources,
@@ -30,7 +31,7 @@ export const loadFeeds$ = commandEffect(clientReady, {
 });
 
 export const feedUpdate$ = notificationEffect(
-  () => inject(AggregatorService).onFeedUpdate(),
+  () => injectCommands(AggregatorService).onFeedUpdate(),
   (feed) => feedUpdate({ feed }),
 );
 

@@ -19,6 +19,7 @@ import { selectOnce } from '@core/state/select-once';
 import { LOGGER } from '@core/tokens';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import type { InstrumentRule } from '@sdk/accounts/instrument-rule';
+import { injectCommands } from '@sdk/inject-commands';
 import { changeCurrentAccount } from '../accounts/actions';
 import { selectShownAccountId } from '../accounts/selectors';
 import { commandEffect, loginsAfterResume } from '../effects';
@@ -33,7 +34,7 @@ import {
 
 export const loadInstrumentRule$ = createEffect(
   () => {
-    const accounts = inject(AccountsService);
+    const accounts = injectCommands(AccountsService);
     const shownAccountId = accountIdOnce();
     const added = rulesAdded();
     const logger = inject(LOGGER);
@@ -56,7 +57,7 @@ export const loadInstrumentRule$ = createEffect(
 /** What may be traded can have changed while the app was away. */
 export const reloadInstrumentRules$ = createEffect(
   () => {
-    const accounts = inject(AccountsService);
+    const accounts = injectCommands(AccountsService);
     const held = inject(Store).selectSignal(selectInstruments);
     const shownAccountId = accountIdOnce();
     const added = rulesAdded();
@@ -104,7 +105,7 @@ function rulesAdded() {
 export const loadDefaultInstrumentRule$ = commandEffect(loadDefaultInstrumentRule, {
   order: 'together',
   call: () => {
-    const accounts = inject(AccountsService);
+    const accounts = injectCommands(AccountsService);
     const logger = inject(LOGGER);
     return ({ symbol }) => {
       logger.debug(`LOAD_DEFAULT_INSTRUMENT_RULE for ${symbol}`);

@@ -13,6 +13,7 @@ import {
 import { selectApplicationState } from '@core/state/selectors';
 import { LOGGER } from '@core/tokens';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
+import { injectCommands } from '@sdk/inject-commands';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
 import { UpdateType } from '@sdk/trading/enums';
 import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
@@ -32,7 +33,7 @@ const failure = (error: unknown) => backendErrorUpdate({ error });
 export const loadInstruments$ = commandEffect(loadInstruments, {
   order: 'together',
   call: () => {
-    const service = inject(InstrumentService);
+    const service = injectCommands(InstrumentService);
     const held = inject(Store).selectSignal(selectInstruments);
     const asked = new Set<string>();
     return (action) => {
@@ -76,7 +77,7 @@ export const loadTradedInstruments$ = createEffect(
 export const reloadInstruments$ = commandEffect([clientReady, notifyAboutServerLocaleUpdate], {
   order: 'newest',
   call: () => {
-    const service = inject(InstrumentService);
+    const service = injectCommands(InstrumentService);
     const store = inject(Store);
     const held = store.selectSignal(selectInstruments);
     const applicationState = store.selectSignal(selectApplicationState);
@@ -92,7 +93,7 @@ export const reloadInstruments$ = commandEffect([clientReady, notifyAboutServerL
 export const loadWidgetInstrument$ = commandEffect(loadWidgetInstruments, {
   order: 'newest',
   call: () => {
-    const service = inject(InstrumentService);
+    const service = injectCommands(InstrumentService);
     const logger = inject(LOGGER);
     return ({ symbol }) =>
       service.instrumentSearch({ symbol, description: symbol, skip: 0, pageSize: 1 }).pipe(
@@ -119,10 +120,10 @@ const symbolsOf = (list: readonly { string: string | null }[]) => ({
   symbols: list.flatMap(({ string }) => string ?? []),
 });
 export const tradingStarted$ = notificationEffect(
-  () => inject(AggregatorService).onSessionTradingStarted(),
+  () => injectCommands(AggregatorService).onSessionTradingStarted(),
   (list) => sessionTradingStarted(symbolsOf(list)),
 );
 export const tradingEnded$ = notificationEffect(
-  () => inject(AggregatorService).onSessionTradingEnded(),
+  () => injectCommands(AggregatorService).onSessionTradingEnded(),
   (list) => sessionTradingEnded(symbolsOf(list)),
 );

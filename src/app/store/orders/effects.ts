@@ -6,6 +6,7 @@ import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { updateActiveInstrument, updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { PAGE_SIZES } from '@core/tokens';
+import { injectCommands } from '@sdk/inject-commands';
 import type { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import { changeCurrentAccount } from '../accounts/actions';
@@ -27,7 +28,7 @@ import {
 export const subscribeOrders$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.orders);
 
 export const orderNotification$ = notificationEffect(
-  () => inject(TradingService).onOrder(),
+  () => injectCommands(TradingService).onOrder(),
   (order) => Orders.orderNtf({ order }),
 );
 
@@ -88,7 +89,7 @@ export const unloadOrders$ = createEffect(
 export const loadOrders$ = commandEffect(Orders.loadOrders, {
   order: 'newest',
   call: () => {
-    const trading = inject(TradingService);
+    const trading = injectCommands(TradingService);
     const store = inject(Store);
     const held = store.selectSignal(selectOrdersState);
     const sorting = store.selectSignal(selectSortingCurrent);
@@ -132,7 +133,7 @@ export const loadMoreInactiveOrders$ = commandEffect(Orders.loadMoreInactiveOrde
 });
 
 function historyPage() {
-  const trading = inject(TradingService);
+  const trading = injectCommands(TradingService);
   const take = inject(PAGE_SIZES).orders;
   return (filter: { accountId: number; sortBy: number; skip?: number }) =>
     trading
@@ -143,7 +144,7 @@ function historyPage() {
 export const loadOrderById$ = commandEffect(Orders.loadOrderById, {
   order: 'newest',
   call: () => {
-    const trading = inject(TradingService);
+    const trading = injectCommands(TradingService);
     return ({ accountId, orderId }) => trading.tradingOrderGet({ accountId, orderId });
   },
   answer: (order) => {

@@ -5,6 +5,7 @@ import { EMPTY, filter, map, mergeMap, switchMap, take } from 'rxjs';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
+import { injectCommands } from '@sdk/inject-commands';
 import type { Deal } from '@sdk/trading/deal';
 import { UpdateType } from '@sdk/trading/enums';
 import { TradingService } from '@sdk/trading/trading-service';
@@ -29,7 +30,7 @@ import { selectDealById, selectPositionsState } from './selectors';
 export const subscribeDeals$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.positions);
 
 export const dealNtf$ = notificationEffect(
-  () => inject(TradingService).onDeal(),
+  () => injectCommands(TradingService).onDeal(),
   (deal) => dealNtf({ deal }),
 );
 
@@ -47,7 +48,7 @@ export const unloadPositions$ = createEffect(
 export const loadPositions$ = commandEffect(loadPositions, {
   order: 'newest',
   call: () => {
-    const trading = inject(TradingService);
+    const trading = injectCommands(TradingService);
     const store = inject(Store);
     const held = store.selectSignal(selectPositionsState);
     const sorting = store.selectSignal(selectSortingCurrent);
@@ -74,7 +75,7 @@ const dealModel = ({ backingObject }: Deal) => setNetTakeProfitAndStopLoss(new D
 export const loadDealById$ = commandEffect(loadDealById, {
   order: 'newest',
   call: () => {
-    const trading = inject(TradingService);
+    const trading = injectCommands(TradingService);
     const store = inject(Store);
     return ({ dealId }) =>
       store.pipe(

@@ -22,6 +22,7 @@ import { clientReady, notifyAboutServerLocaleUpdate } from '@core/state/actions'
 import { selectOnce } from '@core/state/select-once';
 import { selectCurrentLocale, selectIdentity } from '@core/state/selectors';
 import { LOGGER, PUSH_NOTIFICATIONS } from '@core/tokens';
+import { injectCommands } from '@sdk/inject-commands';
 import { PushBackendService } from '@sdk/push/push-service';
 import { commandEffect, loginsAfterResume } from '../effects';
 import { notifyAboutPushStatus, pushSettingsRegistration } from './actions';
@@ -31,7 +32,7 @@ import { selectPushToken } from './selectors';
 export const sendPushTokenToServer$ = commandEffect([clientReady, pushSettingsRegistration], {
   order: 'newest',
   call: () => {
-    const backend = inject(PushBackendService);
+    const backend = injectCommands(PushBackendService);
     const app = inject(AppService);
     const locale = inject(LocaleService);
     const logger = inject(LOGGER);
@@ -62,7 +63,7 @@ export const sendPushTokenToServer$ = commandEffect([clientReady, pushSettingsRe
 
 /** Tells the server whether and in which language this phone gets its notifications. */
 function pushSettings(occasion: string) {
-  const backend = inject(PushBackendService);
+  const backend = injectCommands(PushBackendService);
   const app = inject(AppService);
   const logger = inject(LOGGER);
   return (language: string, enabled: boolean) => {

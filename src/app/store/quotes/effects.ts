@@ -20,6 +20,7 @@ import { updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { selectConnectionStatus } from '@core/state/selectors';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
+import { injectCommands } from '@sdk/inject-commands';
 import { notificationEffect, subscribeOnLogin } from '../effects';
 import type { InstrumentOnFeed } from '../feeds/model';
 import { selectPriceSources } from '../feeds/selectors';
@@ -37,11 +38,11 @@ import { itemKey, quoteList } from './model';
 export const subscribePrices$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.quotes);
 
 export const bidAskChange$ = notificationEffect(
-  () => inject(AggregatorService).onQuoteBidAsk(),
+  () => injectCommands(AggregatorService).onQuoteBidAsk(),
   ({ values }) => updateQuoteDelta({ quotes: values }),
 );
 export const priceChange$ = notificationEffect(
-  () => inject(AggregatorService).onPriceChanged(),
+  () => injectCommands(AggregatorService).onPriceChanged(),
   (quote) => updateLastPrice({ quote }),
 );
 
@@ -49,7 +50,7 @@ export const priceChange$ = notificationEffect(
 export const followHeldQuotes$ = createEffect(
   () => {
     const store = inject(Store);
-    const aggregator = inject(AggregatorService);
+    const aggregator = injectCommands(AggregatorService);
     const errors = inject(ErrorHandler);
     return combineLatest([
       heldItems(),

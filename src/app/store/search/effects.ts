@@ -5,6 +5,7 @@ import { EMPTY, map, of, startWith, switchMap, take, takeUntil } from 'rxjs';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { clientReady } from '@core/state/actions';
 import { selectIdentity } from '@core/state/selectors';
+import { injectCommands } from '@sdk/inject-commands';
 import { type InstrumentBrief, TradeMode } from '@sdk/instruments/instrument';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
 import { commandEffect, subscribeOnLogin } from '../effects';
@@ -18,7 +19,7 @@ const tradable = (instruments: readonly InstrumentBrief[] | null) =>
 export const loadPopular$ = commandEffect(clientReady, {
   order: 'newest',
   call: () => {
-    const service = inject(InstrumentService);
+    const service = injectCommands(InstrumentService);
     return () => service.instrumentSearchDefault();
   },
   answer: ({ cashInstruments, marginInstruments }) =>
@@ -34,7 +35,7 @@ export const subscribeViewed$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.instr
 export const loadViewed$ = commandEffect(clientReady, {
   order: 'newest',
   call: () => {
-    const service = inject(InstrumentService);
+    const service = injectCommands(InstrumentService);
     const { historyCount } = inject(INSTRUMENT_SEARCH_CONFIG);
     return ({ isGuest }) => (isGuest ? of(null) : service.instrumentsListTouched({ pageSize: historyCount }));
   },
@@ -45,7 +46,7 @@ export const viewed$ = createEffect(
   () => {
     const held = inject(Store).selectSignal(selectUserHistorySearchResults);
     const { historyCount } = inject(INSTRUMENT_SEARCH_CONFIG);
-    return inject(InstrumentService)
+    return injectCommands(InstrumentService)
       .onInstrumentTouched()
       .pipe(
         map((instrument) =>
@@ -59,7 +60,7 @@ export const viewed$ = createEffect(
 export const view$ = commandEffect([Search.appendSearchHistory, Search.clearSearchHistory], {
   order: 'together',
   call: () => {
-    const service = inject(InstrumentService);
+    const service = injectCommands(InstrumentService);
     const identity = inject(Store).selectSignal(selectIdentity);
     return (action) => {
       if (identity()?.isGuest !== false) return EMPTY;
@@ -72,7 +73,7 @@ export const view$ = commandEffect([Search.appendSearchHistory, Search.clearSear
 
 /** Asks for a page, after a new login once more; an answer that nobody waits for any longer is dropped. */
 function pageLoader(...abandonedBy: Parameters<typeof ofType>) {
-  const service = inject(InstrumentService);
+  const service = injectCommands(InstrumentService);
   const { resultsPageSize } = inject(INSTRUMENT_SEARCH_CONFIG);
   const state = inject(Store).selectSignal(selectInstrumentSearchState);
   const actions = inject(Actions);

@@ -6,6 +6,7 @@ import { clientReady } from '@core/state/actions';
 import { selectAppsFlyerInitialized } from '@core/state/selectors';
 import { ATTRIBUTION } from '@core/tokens';
 import { AppsflyerBackendService, FirebaseBackendService } from '@sdk/analytics/analytics-services';
+import { injectCommands } from '@sdk/inject-commands';
 import { commandEffect } from '../effects';
 
 // The trading server learns under which ids the outside services know this phone.
@@ -15,7 +16,7 @@ export const appsflyerSetUser$ = commandEffect(clientReady, {
   call: () => {
     const { platform } = inject(PHONE);
     const attribution = inject(ATTRIBUTION);
-    const backend = inject(AppsflyerBackendService);
+    const backend = injectCommands(AppsflyerBackendService);
     const isInitialized = inject(Store).select(selectAppsFlyerInitialized).pipe(filter(Boolean), take(1));
     return () =>
       isInitialized.pipe(
@@ -30,7 +31,7 @@ export const firebaseSetAppId$ = commandEffect(clientReady, {
   call: () => {
     const { platform } = inject(PHONE);
     const analytics = inject(FIREBASE_ANALYTICS);
-    const backend = inject(FirebaseBackendService);
+    const backend = injectCommands(FirebaseBackendService);
     return () =>
       from(analytics.getAppInstanceId()).pipe(
         switchMap(({ instanceId }) =>

@@ -15,6 +15,7 @@ import { PHONE } from '@core/phone';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
 import { STATIC_URLS } from '@core/tokens';
+import { injectCommands } from '@sdk/inject-commands';
 import type { CaptchaMode } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
 import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
@@ -56,7 +57,7 @@ export const restoreLocale$ = createEffect(
 export const sessionLanguage$ = commandEffect(setServerUserSessionLocale, {
   order: 'newest',
   call: () => {
-    const users = inject(UsersService);
+    const users = injectCommands(UsersService);
     return ({ locale }) => users.userSetSessionLanguage({ language: locale });
   },
   answer: (_, { locale }) => notifyAboutServerLocaleUpdate({ locale }),
@@ -67,13 +68,13 @@ const captchaMode = ({ enabled }: CaptchaMode) =>
 
 export const subscribeCaptchaMode$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.common);
 export const captchaModeChange$ = notificationEffect(
-  () => inject(UsersService).onUserCaptchaModeChanged(),
+  () => injectCommands(UsersService).onUserCaptchaModeChanged(),
   captchaMode,
 );
 export const loadCaptchaMode$ = commandEffect(clientReady, {
   order: 'newest',
   call: () => {
-    const users = inject(UsersService);
+    const users = injectCommands(UsersService);
     return ({ isGuest }) => (isGuest ? users.userGetCaptchaMode() : EMPTY);
   },
   answer: captchaMode,

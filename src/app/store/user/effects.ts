@@ -16,6 +16,7 @@ import {
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
 import { PROFILE_PICTURES } from '@core/tokens';
+import { injectCommands } from '@sdk/inject-commands';
 import { UsersService } from '@sdk/users/users-service';
 import { commandEffect, loginsAfterResume, notificationEffect, subscribeOnLogin } from '../effects';
 import { loadUser, logoutUser, modifyUser, updateUser } from './actions';
@@ -24,14 +25,14 @@ import { selectCurrentUser } from './selectors';
 export const userSubscriptions$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.user);
 
 export const userChanged$ = notificationEffect(
-  () => inject(UsersService).onUserChanged(),
+  () => injectCommands(UsersService).onUserChanged(),
   (user) => updateUser({ user }),
 );
 
 /** The client has logged out elsewhere, or changed his password: he goes on as a guest. */
 export const tokenInvalid$ = createEffect(
   () =>
-    inject(UsersService)
+    injectCommands(UsersService)
       .onUserLkTokenNotValid()
       .pipe(
         inject(StorageService).removeStorageItemsPropagationOperator(
@@ -63,7 +64,7 @@ export const applicationResumed$ = createEffect(
 export const loadUser$ = commandEffect(loadUser, {
   order: 'newest',
   call: () => {
-    const users = inject(UsersService);
+    const users = injectCommands(UsersService);
     const app = inject(AppService);
     return ({ login, isGuest }) =>
       users.userGet({ login }).pipe(
@@ -92,7 +93,7 @@ export const userProfilePicture$ = createEffect(
 export const modifyUser$ = commandEffect(modifyUser, {
   order: 'together',
   call: () => {
-    const users = inject(UsersService);
+    const users = injectCommands(UsersService);
     return ({ user }) => users.userUpdate(user);
   },
 });
@@ -122,7 +123,7 @@ export const logoutMember$ = commandEffect(logoutUser, {
 export const logoutUser$ = commandEffect(logoutUser, {
   order: 'together',
   call: () => {
-    const users = inject(UsersService);
+    const users = injectCommands(UsersService);
     return () => users.userLkForgetMe();
   },
 });

@@ -32,8 +32,8 @@ export class ModalOpener {
   }: ModalRequest): Observable<Result | undefined> {
     return defer(async () => {
       // the kit's dialogs are no part of the first load
-      const { ModalController } = await import('@ionic/angular/modal-controller');
-      const modal = await this.injector.get(ModalController).create({
+      const { KIT_MODALS } = await import('./kit-modals');
+      const modal = await this.injector.get(KIT_MODALS).create({
         component: await load(),
         componentProps: props ?? {},
         cssClass: classes.flatMap((names) => names?.split(' ') ?? []).filter(Boolean),

@@ -9,18 +9,17 @@ import {
   viewChild,
 } from '@angular/core';
 import { outputFromObservable, toSignal } from '@angular/core/rxjs-interop';
-import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { COMMON_ICONS } from '@core/tokens';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { debounceTime } from 'rxjs';
+import { Subject, debounceTime } from 'rxjs';
 import { SuppressEventsDirective } from '../forms/suppress-events.directive';
 
 const AFTER_THE_PAGE_HAS_COME_IN = 500;
 
 @Component({
   selector: 'kx-search-input',
-  imports: [IonIcon, ReactiveFormsModule, SuppressEventsDirective, TranslatePipe],
+  imports: [IonIcon, SuppressEventsDirective, TranslatePipe],
   template: `
     <!-- one element each: a picture that arrives late would take the other's place -->
     @if (searchInProgress()) {
@@ -37,9 +36,10 @@ const AFTER_THE_PAGE_HAS_COME_IN = 500;
       enterkeyhint="search"
       class="h-full min-w-0 flex-1 bg-transparent px-2 outline-none placeholder:text-medium"
       [attr.aria-label]="placeholder()"
-      [formControl]="control"
       [placeholder]="placeholder()"
       [readonly]="disabled()"
+      [value]="text() ?? ''"
+      (input)="InputValue = field.value"
       (keydown.enter)="disabled() && field.click()"
     />
     @if (text()) {
@@ -48,7 +48,7 @@ const AFTER_THE_PAGE_HAS_COME_IN = 500;
         suppressEvents
         class="flex size-touch items-center justify-center text-medium"
         [attr.aria-label]="'utils.clear' | translate"
-        (click)="control.reset()"
+        (click)="InputValue = null"
       >
         <ion-icon aria-hidden="true" class="kx-icon" src="assets/search-input/clear.svg" />
       </button>
@@ -68,18 +68,18 @@ export class SearchInputComponent {
   readonly placeholder = input<string>(inject(TranslateService).instant('utils.search'));
 
   protected readonly icons = inject(COMMON_ICONS);
-  protected readonly control = new FormControl<string | null>('');
-  protected readonly text = toSignal(this.control.valueChanges);
+  private readonly changes = new Subject<string | null>();
+  protected readonly text = toSignal(this.changes, { initialValue: '' });
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   /** What stands in the field once it has rested for a moment; null when it was cleared. */
-  readonly valueChanged = outputFromObservable(this.control.valueChanges.pipe(debounceTime(250)));
+  readonly valueChanged = outputFromObservable(this.changes.pipe(debounceTime(250)));
 
   get InputValue(): string | null {
-    return this.control.value;
+    return this.text();
   }
   set InputValue(text: string | null) {
-    this.control.setValue(text);
+    this.changes.next(text);
   }
 
   constructor() {

@@ -4,6 +4,7 @@ import { type Observable, map, of, switchMap, take } from 'rxjs';
 import { LocaleService } from '@core/locale/locale.service';
 import type { InstrumentRule } from '@sdk/accounts/instrument-rule';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
+import { injectCommands } from '@sdk/inject-commands';
 import { loadDefaultInstrumentRule, loadInstrumentRule } from '@store/instrument-rules/actions';
 import { selectInstrumentRuleOrDefault } from '@store/instrument-rules/selectors';
 import { selectCurrentUser } from '@store/user/selectors';
@@ -22,7 +23,7 @@ export const INSTRUMENT_TECH_SPECS_ICONS = new InjectionToken('instrument_tech_s
 @Injectable({ providedIn: 'root' })
 export class InstrumentTechSpecsService {
   private readonly store = inject(Store);
-  private readonly aggregator = inject(AggregatorService);
+  private readonly aggregator = injectCommands(AggregatorService);
   private readonly locale = inject(LocaleService);
 
   readonly currentUser$ = this.store.select(selectCurrentUser);

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type Observable, Subject, tap } from 'rxjs';
-import { COUNTRIES } from '@core/tokens';
+import { COUNTRIES } from '@core/locale/country-provider';
 import { selectIsCashAccount } from '@store/accounts/selectors';
 import {
   appendSearchHistory,

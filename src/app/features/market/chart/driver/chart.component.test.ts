@@ -2,7 +2,6 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import type { CorporateActions, IChart, IChartHistoryRequest } from '@chart-api';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { Actions, provideEffects } from '@ngrx/effects';
 import { type Action, provideStore, Store } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
@@ -93,7 +92,6 @@ describe('the chart', () => {
         provideTranslateService(),
         { provide: ANALYTICS, useValue: {} },
         { provide: LOGGER, useValue: { debug: vi.fn() } },
-        { provide: ModalController, useValue: {} },
         { provide: ChartApiService, useValue: api },
       ],
     });

@@ -2,7 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { COMMON_ICONS, COUNTRIES } from '@core/tokens';
+import { COUNTRIES } from '@core/locale/country-provider';
+import { COMMON_ICONS } from '@core/tokens';
 import { type InstrumentSearchFilterEntry, InstrumentSearchFilterKind } from '@store/search/model';
 import { SheetHandleComponent } from '@ui/modal/sheet-handle.component';
 import { InstrumentSearchFilterService } from './instrument-search-filter.service';

@@ -1,0 +1,7 @@
+/** One look on every platform; the phone's back button is answered by the shell. */
+export const kitConfig = {
+  mode: 'md',
+  rippleEffect: false,
+  hardwareBackButton: false,
+  useSetInputAPI: true,
+} as const;
