@@ -57,25 +57,38 @@ const place = (page: Page) => {
   return pathname + search;
 };
 
-async function visitAll(page: Page, expected: (row: (typeof addresses)[number]) => string) {
-  for (const row of addresses) {
+/** The ways to an address. A page that begins with it has no screen and no data yet when its guards are asked. */
+const ways: Record<string, (page: Page, path: string) => Promise<unknown>> = {
+  'from another screen': async (page, path) => {
     await open(page, '/home');
     await expect(page.getByRole('heading', { name: 'Orvexa' })).toBeVisible();
-    await open(page, row[0]);
-    await expect.poll(() => place(page), { message: row[0], intervals: [10, 20, 50] }).toBe(expected(row));
-  }
+    await open(page, path);
+  },
+  'at the start': (page, path) => page.goto(path),
+};
+
+for (const [way, go] of Object.entries(ways)) {
+  const visitAll = async (page: Page, expected: (row: (typeof addresses)[number]) => string) => {
+    test.slow();
+    for (const row of addresses) {
+      const [path] = row;
+      await go(page, path);
+      await expect.poll(() => place(page), { message: path, intervals: [10, 20, 50] }).toBe(expected(row));
+      await expect(page.locator('kx-main router-outlet + :not(kx-loader)').first(), path).toBeAttached();
+    }
+  };
+
+  test(`each address opens or leads on ${way}, for a guest`, async ({ page }) => {
+    await page.goto('/home');
+    await visitAll(page, ([path, guest = path]) => guest);
+  });
+
+  test(`each address opens or leads on ${way}, for a client`, async ({ page }) => {
+    await page.goto('/login');
+    await page.getByLabel('E-mail').fill('trader@orvexa.test');
+    await page.getByLabel('Password', { exact: true }).fill('orvexa');
+    await page.getByRole('button', { name: 'Log in' }).click();
+    await expect(page.getByText('Connected as')).toBeVisible();
+    await visitAll(page, ([path, , client = path]) => client);
+  });
 }
-
-test('each address opens or leads on, for a guest', async ({ page }) => {
-  await page.goto('/home');
-  await visitAll(page, ([path, guest = path]) => guest);
-});
-
-test('each address opens or leads on, for a client', async ({ page }) => {
-  await page.goto('/login');
-  await page.getByLabel('E-mail').fill('trader@orvexa.test');
-  await page.getByLabel('Password', { exact: true }).fill('orvexa');
-  await page.getByRole('button', { name: 'Log in' }).click();
-  await expect(page.getByText('Connected as')).toBeVisible();
-  await visitAll(page, ([path, , client = path]) => client);
-});

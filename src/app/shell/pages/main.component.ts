@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterOutlet } from '@angular/router';
 import { map, timer } from 'rxjs';
@@ -29,6 +29,13 @@ export class MainComponent {
   /** Most starts are over before anybody would read a sign of waiting. */
   protected readonly isLate = toSignal(timer(PATIENCE).pipe(map(() => true)));
   private readonly effects = inject(LateEffects);
+
+  constructor() {
+    // a guard may be waiting for what only the effects load, and a page out of sight draws nothing
+    effect(() => {
+      if (this.isLate()) void this.effects.start();
+    });
+  }
 
   protected enter(): void {
     this.isEmpty.set(false);

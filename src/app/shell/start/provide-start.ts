@@ -7,8 +7,10 @@ import {
   provideAppInitializer,
   provideEnvironmentInitializer,
 } from '@angular/core';
+import { NavigationCancel, NavigationCancellationCode, NavigationEnd, Router } from '@angular/router';
 import { Device } from '@capacitor/device';
-import { lastValueFrom } from 'rxjs';
+import { lastValueFrom, takeWhile } from 'rxjs';
+import { defaultRoute } from '@core/app-routes';
 import { AppService } from '@core/app.service';
 import { PHONE } from '@core/phone';
 import { StorageKeys } from '@core/storage/storage-keys';
@@ -22,6 +24,7 @@ import { migrateStorage } from './storage-version';
 export function provideStart(): EnvironmentProviders {
   return makeEnvironmentProviders([
     provideEnvironmentInitializer(keepLkMode),
+    provideEnvironmentInitializer(ensureFirstScreen),
     provideAppInitializer(() => attempt(readDevice)),
     provideAppInitializer(() =>
       attempt(async () => {
@@ -43,6 +46,16 @@ function keepLkMode(): void {
     QueryParamKeys.LK_MODE,
     new URLSearchParams(search).get(QueryParamKeys.LK_MODE),
   );
+}
+
+/** A guard that refuses leaves the client on the screen before; at the start there is none. */
+function ensureFirstScreen(): void {
+  const router = inject(Router);
+  router.events.pipe(takeWhile((event) => !(event instanceof NavigationEnd))).subscribe((event) => {
+    if (event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected) {
+      void router.navigate([defaultRoute], { replaceUrl: true });
+    }
+  });
 }
 
 /** A plugin or a storage that fails is reported; it must not leave the client without a screen. */
