@@ -13,6 +13,7 @@ import { provideStart } from '@shell/start/provide-start';
 import { LkModeLocationStrategy } from '@ui/address/lk-mode-location-strategy';
 import { provideUi } from '@ui/provide-ui';
 import { absentServices } from './absent-services';
+import { developmentTools } from './development-tools';
 import { routes } from './routes';
 
 export const appConfig: ApplicationConfig = {
@@ -35,6 +36,7 @@ export const appConfig: ApplicationConfig = {
     provideUi(),
     provideCoreNetwork(environment.wsConn, environment.openApi),
     provideAppStore(() => import('./effects').then(({ effects }) => effects)),
+    developmentTools,
     provideStart(),
     absentServices,
   ],

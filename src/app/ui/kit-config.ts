@@ -3,5 +3,7 @@ export const kitConfig = {
   mode: 'md',
   rippleEffect: false,
   hardwareBackButton: false,
+  scrollAssist: false,
+  scrollPadding: false,
   useSetInputAPI: true,
 } as const;
