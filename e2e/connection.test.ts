@@ -11,6 +11,18 @@ test.beforeEach(async ({ page }) => {
   await connected(page);
 });
 
+test('hands the frames to a thread of their own once that has started', async ({ page, broker }) => {
+  await expect.poll(() => page.workers().length).toBe(1);
+  const worker = page.workers()[0]!;
+  const frame = await worker.evaluateHandle(() => ({
+    arrival: new Promise<void>((arrived) => addEventListener('message', () => arrived())),
+  }));
+  broker.controls.cut();
+  await page.clock.runFor('01:05');
+  await frame.evaluate(({ arrival }) => arrival);
+  await connected(page);
+});
+
 test('logs in again once a stopped broker is back', async ({ page, broker }) => {
   await broker.stop();
   await page.clock.runFor('01:03');

@@ -55,9 +55,9 @@ type Api<Table extends Operations> = RestClient & {
 export function restApi<Table extends Operations>(operations: Table): new () => Api<Table> {
   class Client extends RestClient {}
   for (const [name, operation] of Object.entries(operations)) {
-    const takesNothing = !pathParameters(operation).length && !Object.keys(operation.parameters).length;
     Object.defineProperty(Client.prototype, name, {
       value(this: RestClient, ...call: unknown[]) {
+        const takesNothing = !pathParameters(operation).length && !Object.keys(operation.parameters).length;
         return this.send(name, operation, ...((takesNothing ? [{}, ...call] : call) as SendArguments));
       },
     });

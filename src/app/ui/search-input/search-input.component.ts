@@ -4,6 +4,7 @@ import {
   DestroyRef,
   type ElementRef,
   afterNextRender,
+  effect,
   inject,
   input,
   viewChild,
@@ -38,7 +39,6 @@ const AFTER_THE_PAGE_HAS_COME_IN = 500;
       [attr.aria-label]="placeholder()"
       [placeholder]="placeholder()"
       [readonly]="disabled()"
-      [value]="text() ?? ''"
       (input)="InputValue = field.value"
       (keydown.enter)="disabled() && field.click()"
     />
@@ -83,6 +83,12 @@ export class SearchInputComponent {
   }
 
   constructor() {
+    effect(() => {
+      const field = this.field().nativeElement;
+      const text = this.text() ?? '';
+      // what was typed is not written back: that would end a word that the keyboard is still composing
+      if (field.value !== text) field.value = text;
+    });
     let timer: ReturnType<typeof setTimeout>;
     afterNextRender(() => {
       if (!this.autofocus()) return;

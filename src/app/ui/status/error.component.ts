@@ -2,7 +2,6 @@ import { AsyncPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ProcessingActionDirective } from '../actions/processing-action.directive';
 
@@ -22,7 +21,7 @@ const unexpected: ErrorModel = {
 /** What stands in place of something that could not be loaded. */
 @Component({
   selector: 'kx-error',
-  imports: [AsyncPipe, IonButton, IonIcon, IonSpinner, ProcessingActionDirective, TranslatePipe],
+  imports: [AsyncPipe, IonButton, IonIcon, ProcessingActionDirective, TranslatePipe],
   template: `
     @let error = model();
     <ion-icon aria-hidden="true" class="kx-status-picture text-medium" src="assets/error/oops.svg" />
@@ -43,7 +42,12 @@ const unexpected: ErrorModel = {
         @if ((retry.state$ | async) === 'idle') {
           {{ 'utils.tryagain' | translate }}
         } @else {
-          <ion-spinner [attr.aria-label]="'utils.loading' | translate" />
+          <!-- the kit's spinner would be part of the first load for this place alone -->
+          <span
+            class="size-5 animate-spin rounded-full border-2 border-current border-t-transparent"
+            role="progressbar"
+            [attr.aria-label]="'utils.loading' | translate"
+          ></span>
         }
       </ion-button>
     }
