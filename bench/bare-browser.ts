@@ -50,7 +50,7 @@ export async function startBareBrowser() {
 
   return {
     /** Opens the address with empty caches and gives what `script` comes to. */
-    async run(url: string, { slower, script }: { slower: number; script: string }): Promise<unknown> {
+    async run(url: string, { slower, script, before = '' }: Run): Promise<unknown> {
       const { browserContextId } = await send('Target.createBrowserContext');
       const size = { width: 390, height: 844 };
       const { targetId } = await send('Target.createTarget', {
@@ -60,6 +60,8 @@ export async function startBareBrowser() {
       });
       const { sessionId } = await send('Target.attachToTarget', { targetId, flatten: true });
       await send('Emulation.setCPUThrottlingRate', { rate: slower }, sessionId);
+      await send('Page.enable', {}, sessionId);
+      await send('Page.addScriptToEvaluateOnNewDocument', { source: before }, sessionId);
       await send('Page.navigate', { url }, sessionId);
       const evaluate = async (expression: string) => {
         const options = { expression, awaitPromise: true, returnByValue: true };
@@ -78,6 +80,13 @@ export async function startBareBrowser() {
       await rm(profile, { recursive: true, force: true });
     },
   };
+}
+
+interface Run {
+  slower: number;
+  script: string;
+  /** Runs ahead of the page's own scripts. */
+  before?: string | undefined;
 }
 
 interface Answer {

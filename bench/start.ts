@@ -1,6 +1,8 @@
 import { execFileSync } from 'node:child_process';
 import { startBroker } from '../broker/broker';
+import { tokenOf } from '../broker/users/people';
 import { onFreePort, serveApp } from '../e2e/app-server';
+import { builtApp } from './app-build';
 import { startBareBrowser } from './bare-browser';
 import type { BenchOptions } from './measure';
 
@@ -9,52 +11,80 @@ const SLOWER = 4;
 /** What the app may take of the time of an empty shell of the same frameworks. */
 const LIMIT = 1.5;
 
-const shell = {
-  build: 'empty-shell',
-  folder: 'dist/empty-shell',
-  screen: 'kx-empty-page ion-button.hydrated',
-};
-const app = { build: 'local-optimized', folder: 'dist/local', screen: 'kx-home-screen ion-button.hydrated' };
+/** Milliseconds since the navigation, by what happened then. */
+type Moments = Record<string, number> & { screen: number };
 
 /**
- * From the navigation to the first screen, which for a guest comes after the login. The two take turns, so that a
- * busy moment of the machine slows both; the fastest of many starts is the one that nothing else has slowed.
+ * From the navigation to the first screen, which for a guest comes after the login. All take turns, so that a busy
+ * moment of the machine slows each; the fastest of many starts is the one that nothing else has slowed.
  */
 export async function run({ smoke }: BenchOptions): Promise<void> {
-  for (const { build } of [shell, app]) {
-    execFileSync('ng', ['build', '--configuration', build], { stdio: 'ignore' });
-  }
-  const served = await onFreePort((port) => serveApp(app.folder, port));
-  const servedShell = await onFreePort((port) => serveApp(shell.folder, port));
-  const broker = await startBroker({ port: served.port + 1 });
+  execFileSync('ng', ['build', '--configuration', 'empty-shell'], { stdio: 'ignore' });
+  const app = await onFreePort((port) => serveApp(builtApp(), port));
+  const broker = await startBroker({ port: app.port + 1 });
+  const shell = await onFreePort((port) => serveApp('dist/empty-shell', port));
   const browser = await startBareBrowser();
-  const start = async (address: number, screen: string) =>
-    Number(
-      await browser.run(`http://127.0.0.1:${address}/`, { slower: smoke ? 1 : SLOWER, script: seen(screen) }),
-    );
+  const starts = [
+    { name: 'empty shell', port: shell.port, script: shellMoments },
+    { name: 'a guest', port: app.port, script: appMoments('ion-button') },
+    // sees the screen before the login, and so before its button
+    {
+      name: 'a remembered client',
+      port: app.port,
+      script: appMoments('ion-icon'),
+      before: remember(app.port + 1),
+    },
+  ].map((start) => ({ ...start, runs: [] as Moments[] }));
   try {
-    const times = { shell: Infinity, app: Infinity };
     for (let i = 0; i < (smoke ? 1 : 25); i++) {
-      times.shell = Math.min(times.shell, await start(servedShell.port, shell.screen));
-      times.app = Math.min(times.app, await start(served.port, app.screen));
+      for (const { port, script, before, runs } of starts) {
+        const options = { slower: smoke ? 1 : SLOWER, script, before };
+        runs.push((await browser.run(`http://127.0.0.1:${port}/`, options)) as Moments);
+      }
     }
-    const ratio = times.app / times.shell;
-    console.log(`  empty shell ${times.shell.toFixed(0)} ms, app ${times.app.toFixed(0)} ms`);
-    console.log(`  ${ratio.toFixed(2)} times the shell, of ${LIMIT} allowed`);
-    if (!smoke && ratio > LIMIT) throw new Error('The first screen comes too late');
+    for (const { runs } of starts) runs.sort((a, b) => a.screen - b.screen);
+    const ratio = (runs: Moments[], rank: number) => runs[rank]!.screen / starts[0]!.runs[rank]!.screen;
+    for (const { name, runs } of starts) {
+      const moments = Object.entries(runs[0]!).map(([moment, time]) => `${moment} ${time.toFixed(0)} ms`);
+      const [fastest, median] = [0, runs.length >> 1].map((rank) => ratio(runs, rank).toFixed(2));
+      console.log(`  ${name}: ${moments.join(', ')}`);
+      if (runs === starts[0]!.runs) continue;
+      console.log(`    ${fastest} times the shell (${median} by the medians), of ${LIMIT} allowed`);
+    }
+    if (!smoke && starts.some(({ runs }) => ratio(runs, 0) > LIMIT)) {
+      throw new Error('The first screen comes too late');
+    }
   } finally {
     await browser.close();
     await broker.close();
-    served.server.close();
-    servedShell.server.close();
+    app.server.close();
+    shell.server.close();
   }
 }
 
-/** Comes to the moment at which the screen has been drawn. */
-const seen = (screen: string) => `new Promise((done) => {
-  const look = () =>
-    document.querySelector('${screen}')
-      ? requestAnimationFrame(() => setTimeout(() => done(performance.now())))
-      : setTimeout(look, 3);
+/** Comes to the moment at which an element has been drawn. */
+const seen = (element: string, text = /^/) => `await new Promise((done) => {
+  const look = () => {
+    const found = document.querySelector('${element}');
+    if (found && ${text}.test(found.textContent)) requestAnimationFrame(() => setTimeout(() => done(performance.now())));
+    else setTimeout(look, 3);
+  };
   look();
 })`;
+
+const shellMoments = `(async () => ({ screen: ${seen('kx-empty-page ion-button.hydrated')} }))()`;
+const appMoments = (last: string) => `(async () => ({
+  screen: ${seen(`kx-home-screen ${last}.hydrated`)},
+  price: ${seen('kx-instrument-price', /\d/)},
+  ready: performance.getEntriesByName('ready')[0].startTime,
+}))()`;
+
+/** What a login with remember-me has left in the page's storage. */
+const remember = (brokerPort: number) =>
+  Object.entries({
+    app_token: tokenOf('trading', { login: 'trvx-10021' }),
+    app_auth_url: `localhost:${brokerPort}`,
+    app_storage_v: 'v.7',
+  })
+    .map(([key, value]) => `localStorage.setItem('CapacitorStorage.${key}', '${value}');`)
+    .join('');
