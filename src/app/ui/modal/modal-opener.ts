@@ -32,9 +32,9 @@ export class ModalOpener {
   }: ModalRequest): Observable<Result | undefined> {
     return defer(async () => {
       // the kit's dialogs are no part of the first load
-      const { KIT_MODALS } = await import('./kit-modals');
+      const [{ KIT_MODALS }, component] = await Promise.all([import('./kit-modals'), load()]);
       const modal = await this.injector.get(KIT_MODALS).create({
-        component: await load(),
+        component,
         componentProps: props ?? {},
         cssClass: classes.flatMap((names) => names?.split(' ') ?? []).filter(Boolean),
         ...behavior,
