@@ -1,4 +1,6 @@
 import { execFileSync } from 'node:child_process';
+import { environment } from '@environments/environment';
+import { StorageKeys } from '@core/storage/storage-keys';
 import { startBroker } from '../broker/broker';
 import { tokenOf } from '../broker/users/people';
 import { onFreePort, serveApp } from '../e2e/app-server';
@@ -82,9 +84,9 @@ const appMoments = (last: string) => `(async () => ({
 /** What a login with remember-me has left in the page's storage. */
 const remember = (brokerPort: number) =>
   Object.entries({
-    app_token: tokenOf('trading', { login: 'trvx-10021' }),
-    app_auth_url: `localhost:${brokerPort}`,
-    app_storage_v: 'v.7',
+    [StorageKeys.AUTHORIZATION_TOKEN]: tokenOf('trading', { login: 'trvx-10021' }),
+    [StorageKeys.AUTH_SERVER]: `localhost:${brokerPort}`,
+    [StorageKeys.APP_STORAGE_VERSION]: environment.appStorageVersion,
   })
     .map(([key, value]) => `localStorage.setItem('CapacitorStorage.${key}', '${value}');`)
     .join('');

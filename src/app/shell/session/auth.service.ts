@@ -170,6 +170,7 @@ export class AuthService {
     const { login, isGuest, isLK2 } = identityInfo;
     this.store.dispatch(Core.appUpdateCheckOnLogin({ protocolId: answer.pwaProtocolVersion ?? 0 }));
     this.store.dispatch(Core.updateConnectionState({ status: ConnectionStatus.Ready }));
+    // read by the measurement of the start
     performance.mark('ready');
     this.chat.setLogin(login);
     if (!isLK2) this.chat.setJurisdiction(answer.jurisdiction ?? '');
