@@ -1,5 +1,6 @@
 import { DOCUMENT, Injectable, InjectionToken, inject } from '@angular/core';
 import { Capacitor, registerPlugin } from '@capacitor/core';
+import { isWebAddress } from '@core/text/web-address';
 import { WindowRef } from '@core/window-ref';
 
 export const BROWSER_HISTORY = new InjectionToken<History>('browser_history_token', {
@@ -16,7 +17,7 @@ export class BrowserService {
   private readonly page = inject(DOCUMENT);
   private readonly inAppBrowser = registerPlugin<InAppBrowser>('Browser', {
     web: () => ({
-      open: async ({ url }: { url: string }) => void this.page.defaultView?.open(url, '_blank'),
+      open: async ({ url }: { url: string }) => void this.page.defaultView?.open(url, '_blank', 'noopener'),
     }),
   });
 
@@ -24,6 +25,11 @@ export class BrowserService {
   openURL(url: string): void {
     if (Capacitor.isNativePlatform()) void this.inAppBrowser.open({ url });
     else this.page.location.assign(url);
+  }
+
+  /** Opens a link that somebody else wrote beside the app. What is no web address could run as a script, and opens nothing. */
+  openBeside(link: string | null | undefined): void {
+    if (link && isWebAddress(link)) void this.inAppBrowser.open({ url: link });
   }
 
   openPDFDocument(url: string): Promise<void> {
