@@ -1,15 +1,17 @@
 import { defineConfig } from '@playwright/test';
-import { chromium } from './e2e/chromium';
+import { chromium } from './e2e/support/chromium';
 
 export default defineConfig({
   testDir: 'e2e',
   testMatch: '**/*.test.ts',
   outputDir: 'e2e/results',
-  snapshotPathTemplate: '{testDir}/pictures/{arg}{ext}',
+  snapshotPathTemplate: '{testDir}/{testFileDir}/pictures/{arg}{ext}',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
   reporter: [['list']],
-  expect: { timeout: 10_000 },
+  // limits against hanging, not measures: machines differ, and so does their load
+  timeout: 180_000,
+  expect: { timeout: 20_000 },
   use: {
     viewport: { width: 390, height: 844 },
     hasTouch: true,
@@ -17,7 +19,6 @@ export default defineConfig({
     deviceScaleFactor: 2,
     locale: 'en-GB',
     screenshot: 'only-on-failure',
-    trace: 'retain-on-failure',
     launchOptions: { executablePath: chromium(), args: ['--no-sandbox'] },
   },
 });

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import { WebSocket } from 'ws';
-import { chromium } from '../e2e/chromium';
+import { chromium } from '../e2e/support/chromium';
 
 /**
  * A browser that watches nothing but what it is asked for. A test driver also follows requests and the console, and

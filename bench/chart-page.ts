@@ -3,8 +3,8 @@ import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium, type CDPSession, type Page } from 'playwright-core';
-import { onFreePort, serveApp } from '../e2e/app-server';
-import { chromium as program } from '../e2e/chromium';
+import { onFreePort, serveApp } from '../tools/app-server';
+import { chromium as program } from '../e2e/support/chromium';
 
 /** Opens the chart's page on a phone; `query` says what it shows. */
 export type OpenChart = (query: string) => Promise<Page>;

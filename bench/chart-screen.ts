@@ -3,8 +3,8 @@ import { decodeFrame } from '@core/network/frame-decoder';
 import { ChartService } from '@sdk/charts/chart-service';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
 import { startBroker } from '../broker/broker';
-import { onFreePort, serveApp } from '../e2e/app-server';
-import { chromium as program } from '../e2e/chromium';
+import { onFreePort, serveApp } from '../tools/app-server';
+import { chromium as program } from '../e2e/support/chromium';
 import { builtApp } from './app-build';
 import type { BenchOptions } from './measure';
 

@@ -3,7 +3,7 @@ import { environment } from '@environments/environment';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { startBroker } from '../broker/broker';
 import { tokenOf } from '../broker/users/people';
-import { onFreePort, serveApp } from '../e2e/app-server';
+import { onFreePort, serveApp } from '../tools/app-server';
 import { builtApp } from './app-build';
 import { startBareBrowser } from './bare-browser';
 import type { BenchOptions } from './measure';

@@ -1,6 +1,6 @@
 import { watch } from 'node:fs';
 import { join } from 'node:path';
-import { serveApp } from '../../e2e/app-server';
+import { serveApp } from '../../tools/app-server';
 import { buildPage } from './build';
 
 const folder = join(import.meta.dirname, '../../dist/chart');

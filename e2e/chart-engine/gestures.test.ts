@@ -1,5 +1,5 @@
-import type { IChart } from '../chart/api';
-import { expect, test } from './chart-hand';
+import type { IChart } from '../../chart/api';
+import { expect, test } from './hand';
 
 declare const chart: IChart;
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
-import type { IChart } from '../chart/api';
-import { test as base } from './chart-page';
-import { keepWritten, newestText } from './written';
+import type { IChart } from '../../chart/api';
+import { test as base } from './page';
+import { keepWritten, newestText } from '../support/written';
 
 export { expect } from '@playwright/test';
 

@@ -1,4 +1,4 @@
-import { expect, test } from './chart-page';
+import { expect, test } from './page';
 
 test.beforeEach(async ({ page }) => {
   // letters look different on every machine, so the pictures go without

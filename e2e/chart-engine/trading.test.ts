@@ -1,6 +1,6 @@
-import type { IChart } from '../chart/api';
-import type { Hand, Point } from './chart-hand';
-import { expect, test } from './chart-hand';
+import type { IChart } from '../../chart/api';
+import type { Hand, Point } from './hand';
+import { expect, test } from './hand';
 
 declare const chart: IChart;
 declare const answer: (isTaken: boolean) => void;

@@ -1,14 +1,15 @@
 import type { Page } from '@playwright/test';
 import { firstValueFrom as one } from 'rxjs';
-import type { ChartApi, IChart } from '../chart/api';
+import type { ChartApi, IChart } from '../../chart/api';
 import { createFromNumber } from '@core/codec/decimals';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { TradingService } from '@sdk/trading/trading-service';
 import { UsersService } from '@sdk/users/users-service';
-import { TestClient } from '../broker/test-client';
-import { expectNoBarrier } from './barriers';
-import { expect, test } from './fixtures';
-import { forgetWritten, keepWritten, newestText } from './written';
+import { TestClient } from '../../broker/test-client';
+import { expectNoBarrier } from '../support/barriers';
+import { expect, test } from '../support/fixtures';
+import { logIn } from '../support/session';
+import { forgetWritten, keepWritten, newestText } from '../support/written';
 
 /** The handle that the app got last; null before the engine is there. */
 declare const shownChart: IChart | null;
@@ -151,11 +152,7 @@ for (const [name, screen] of Object.entries({
 
 test("a client's order and position move on after a broken line", async ({ page, broker }) => {
   await page.clock.install();
-  await page.goto('/login');
-  await page.getByLabel('E-mail').fill('trader@orvexa.test');
-  await page.getByLabel('Password', { exact: true }).fill('orvexa');
-  await press(page, 'Log in');
-  await expect(page).toHaveURL(/\/home$/);
+  await logIn(page);
   await page.goto('/chart/view/TSLA.nq');
   await expectWritten(page, /^- \d+(\.\d+)? USD$/);
   const client = await trader(broker.controls.port);

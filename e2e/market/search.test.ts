@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
-import { expectNoBarrier } from './barriers';
-import { expect, test } from './fixtures';
+import { expectNoBarrier } from '../support/barriers';
+import { expect, test } from '../support/fixtures';
+import { logIn } from '../support/session';
 
 const SEARCH_COMMAND = 1428;
 
@@ -99,10 +100,7 @@ test('says that a search failed, and repeats what a broken line took along', asy
 });
 
 test('shows a client what he has seen last, until he clears it', async ({ page }) => {
-  await page.goto('/login');
-  await page.getByLabel('E-mail').fill('trader@orvexa.test');
-  await page.getByLabel('Password', { exact: true }).fill('orvexa');
-  await page.getByRole('button', { name: 'Log in' }).click();
+  await logIn(page);
   const seen = page.locator('kx-home-screen li');
   await openSearch(page);
   for (const name of ['Bitcoin', 'Tesla', 'NVIDIA']) {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, show, test } from './fixtures';
+import { expect, show, test } from '../support/fixtures';
 
 const status = (page: Page) => page.getByRole('main');
 const connected = (page: Page) => expect(status(page)).toHaveText(/Connected as guest-\d/);

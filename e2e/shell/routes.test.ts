@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { expect, test } from '../support/fixtures';
+import { logIn } from '../support/session';
 
 const toLogin = (path: string) => `/login?redirectURL=${encodeURIComponent(path)}`;
 
@@ -84,10 +85,7 @@ for (const [way, go] of Object.entries(ways)) {
   });
 
   test(`each address opens or leads on ${way}, for a client`, async ({ page }) => {
-    await page.goto('/login');
-    await page.getByLabel('E-mail').fill('trader@orvexa.test');
-    await page.getByLabel('Password', { exact: true }).fill('orvexa');
-    await page.getByRole('button', { name: 'Log in' }).click();
+    await logIn(page);
     await expect(page.getByText('Connected as')).toBeVisible();
     await visitAll(page, ([path, , client = path]) => client);
   });

@@ -1,17 +1,11 @@
 import type { Page, WebSocket } from '@playwright/test';
-import { expect, show, test } from './fixtures';
+import { expect, show, test } from '../support/fixtures';
+import { TRADER, submitLogin } from '../support/session';
+import { store, stored } from '../support/storage';
 
 /** A line that broke without a word is noticed by its silence. */
 const SILENCE = '01:05';
-const TRADER = 'trader@orvexa.test';
 const state = (page: Page) => page.getByRole('main');
-const stored = (page: Page, key: string) =>
-  page.evaluate((name) => localStorage.getItem(`CapacitorStorage.${name}`), key);
-const store = (page: Page, key: string, value: string) =>
-  page.addInitScript(([name, text]) => localStorage.setItem(`CapacitorStorage.${name}`, text), [
-    key,
-    value,
-  ] as const);
 
 /** The logins that the app sends from now on: to which server, and by which token. */
 function watchLogins(page: Page) {
@@ -30,9 +24,7 @@ function watchLogins(page: Page) {
 }
 
 async function logIn(page: Page, email = TRADER) {
-  await page.getByLabel('E-mail').fill(email);
-  await page.getByLabel('Password', { exact: true }).fill('orvexa');
-  await page.getByRole('button', { name: 'Log in' }).click();
+  await submitLogin(page, email);
   await expect(page).toHaveURL(/\/home(\?|$)/);
 }
 
@@ -108,7 +100,7 @@ type Hands = {
 };
 
 test('a refused token ends on the login screen, as a guest', async ({ page }) => {
-  await store(page, 'app_token', 'worthless');
+  await store(page, { app_token: 'worthless' });
   await page.goto('/chart/view');
   await expect(page).toHaveURL(/\/login$/);
   await expect(page.getByLabel('E-mail')).toBeVisible();
@@ -123,7 +115,7 @@ test('a logout ends on the login screen, and the server forgets the token', asyn
   await expect(page).toHaveURL(/\/login$/);
   await expect(page.getByLabel('E-mail')).toBeVisible();
   expect(await stored(page, 'app_token')).toBeNull();
-  await store(page, 'app_token', token!);
+  await store(page, { app_token: token! });
   await page.goto('/home');
   await expect(page).toHaveURL(/\/login$/);
 });
@@ -132,7 +124,7 @@ test('a client whom the personal area no longer knows ends on the login screen',
   await page.goto('/login?lkMode=lk2');
   await logIn(page, 'member@orvexa.test');
   await expect(page.getByText('Connected as trvx-10028')).toBeVisible();
-  await store(page, 'app_lk2_bearer_token', 'expired');
+  await store(page, { app_lk2_bearer_token: 'expired' });
   await page.reload();
   await expect(page).toHaveURL(/\/login\?(lkMode=lk2&)?code=401/);
   await expect(page.getByLabel('E-mail')).toBeVisible();

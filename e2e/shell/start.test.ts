@@ -1,19 +1,15 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures';
-import { onPhone } from './phone';
+import { expect, test } from '../support/fixtures';
+import { onPhone } from '../support/phone';
+import { store, stored } from '../support/storage';
 
 const USER_GET = 83;
 
-const write = (page: Page, values: Record<string, string>) =>
-  page.addInitScript((pairs) => {
-    for (const [key, value] of Object.entries(pairs)) localStorage.setItem(`CapacitorStorage.${key}`, value);
-  }, values);
-const read = (page: Page, ...keys: string[]) =>
-  page.evaluate((names) => names.map((name) => localStorage.getItem(`CapacitorStorage.${name}`)), keys);
+const read = (page: Page, ...keys: string[]) => Promise.all(keys.map((key) => stored(page, key)));
 const atHome = (page: Page) => expect(page.getByText('Open a chart')).toBeVisible();
 
 test('drops the settings of an older version, but not the login', async ({ page }) => {
-  await write(page, {
+  await store(page, {
     app_storage_v: 'v.6',
     app_current_account: '5',
     app_volumes: '{"TSLA.nq":1e99}',
@@ -104,7 +100,7 @@ test.describe('on a phone', () => {
 
   test('the back button goes where the screen says, and leaves the app from its start', async ({ page }) => {
     const phone = await onPhone(page);
-    await write(page, { app_onboarding_flag: 'Y' });
+    await store(page, { app_onboarding_flag: 'Y' });
     await page.goto('/login');
     await expect(page.getByLabel('E-mail')).toBeVisible();
     await phone.pressBack();
@@ -113,9 +109,9 @@ test.describe('on a phone', () => {
     await expect(page).toHaveURL(/\/chart\/view/);
     await phone.pressBack();
     await expect(page).toHaveURL(/\/home$/);
-    expect(await phone.exits()).toBe(0);
+    expect(phone.callsOf('App.exitApp')).toHaveLength(0);
     await phone.pressBack();
-    await expect.poll(phone.exits).toBe(1);
+    await expect.poll(() => phone.callsOf('App.exitApp')).toHaveLength(1);
   });
 });
 

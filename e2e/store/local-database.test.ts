@@ -1,7 +1,7 @@
 import { buildSync } from 'esbuild';
 import type { Observable } from 'rxjs';
 import type { IndexedDbStorageService, IndexedDbStoreName } from '@core/storage/indexed-db-storage.service';
-import { expect, test } from './fixtures';
+import { expect, test } from '../support/fixtures';
 
 declare const database: IndexedDbStorageService;
 declare function values<T>(stream: Observable<T>): Promise<T[]>;

@@ -7,7 +7,7 @@ let script: Promise<string> | undefined;
 
 async function bundle(): Promise<string> {
   const { outputFiles } = await build({
-    entryPoints: ['e2e/store-page/page.ts'],
+    entryPoints: ['e2e/store/page.ts'],
     bundle: true,
     format: 'esm',
     write: false,

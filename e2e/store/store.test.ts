@@ -8,10 +8,10 @@ import { ChartService } from '@sdk/charts/chart-service';
 import { ChartTimeframe } from '@sdk/charts/timeframes';
 import { tickSizeDigits } from '@sdk/instruments/tick-size';
 import { UsersService } from '@sdk/users/users-service';
-import { TestClient } from '../broker/test-client';
-import { expect, test } from './fixtures';
-import { openStorePage } from './store-page/open';
-import type { StorePage } from './store-page/page';
+import { TestClient } from '../../broker/test-client';
+import { expect, test } from '../support/fixtures';
+import { openStorePage } from './open';
+import type { StorePage } from './page';
 
 declare const app: StorePage;
 

@@ -1,6 +1,6 @@
 import { type Page, test as base } from '@playwright/test';
-import { type Broker, startBroker } from '../broker/broker';
-import { onFreePort, serveApp } from './app-server';
+import { type Broker, startBroker } from '../../broker/broker';
+import { onFreePort, serveApp } from '../../tools/app-server';
 
 export { expect } from '@playwright/test';
 

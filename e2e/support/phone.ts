@@ -1,39 +1,71 @@
 import type { Page } from '@playwright/test';
 
-interface Phone {
-  pressBack(): void;
-  exits: number;
-}
-declare const phone: Phone;
+/** What the methods of native plugins answer, by plugin and method. They run in the test; a throw rejects. */
+export type FakePlugins = Record<string, Record<string, (options: never) => unknown>>;
 
-/** The page believes that it runs in an Android app. Only its back button is real, all else answers as in a browser. */
-export async function onPhone(page: Page) {
-  await page.addInitScript(() => {
-    const listeners: Record<string, () => void> = {};
-    const bridge = {
-      PluginHeaders: [
-        {
-          name: 'App',
-          methods: [
-            { name: 'addListener', rtype: 'callback' },
-            { name: 'removeListener', rtype: 'callback' },
-            { name: 'exitApp', rtype: 'promise' },
-          ],
-        },
-      ],
-      nativeCallback: async (_: string, method: string, options: { eventName: string }, call: () => void) => {
-        if (method === 'addListener') listeners[options.eventName] = call;
-      },
-      nativePromise: async () => void phone.exits++,
-    };
-    Object.assign(window, {
-      CapacitorCustomPlatform: { name: 'android', plugins: {} },
-      Capacitor: bridge,
-      phone: { exits: 0, pressBack: () => listeners['backButton']?.() },
-    });
+type Listener = (event: unknown) => void;
+declare const askPhone: (plugin: string, method: string, options: unknown) => Promise<unknown>;
+declare const phoneListeners: Map<string, { of: string; listener: Listener }>;
+
+/**
+ * The page believes that it runs in a phone app. The back button and the given plugins are native, all others
+ * answer as in a browser.
+ */
+export async function onPhone(page: Page, given: FakePlugins = {}, platform: 'android' | 'ios' = 'android') {
+  const plugins: FakePlugins = { ...given, App: { exitApp: () => {}, ...given['App'] } };
+  const calls: { of: string; options: unknown }[] = [];
+  await page.exposeFunction('askPhone', (plugin: string, method: string, options: never) => {
+    calls.push({ of: `${plugin}.${method}`, options });
+    return plugins[plugin]?.[method]?.(options);
   });
+
+  const headers = Object.entries(plugins).map(([name, methods]) => ({
+    name,
+    methods: [
+      ...['addListener', 'removeListener'].map((name) => ({ name, rtype: 'callback' })),
+      ...Object.keys(methods).map((name) => ({ name, rtype: 'promise' })),
+    ],
+  }));
+  await page.addInitScript(installBridge, { headers, platform });
+
+  /** Tells the app of a plugin's event, as soon as it listens. */
+  async function emit(plugin: string, event: string, data?: unknown) {
+    const of = `${plugin}.${event}`;
+    await page.waitForFunction((of) => [...phoneListeners.values()].some((entry) => entry.of === of), of);
+    await page.evaluate(
+      ({ of, data }) =>
+        [...phoneListeners.values()].forEach((entry) => entry.of === of && entry.listener(data)),
+      { of, data },
+    );
+  }
+
   return {
-    pressBack: () => page.evaluate(() => phone.pressBack()),
-    exits: () => page.evaluate(() => phone.exits),
+    emit,
+    pressBack: () => emit('App', 'backButton'),
+    /** The options of each call so far, of a method such as "App.exitApp". */
+    callsOf: (of: string) => calls.filter((call) => call.of === of).map(({ options }) => options),
   };
+}
+
+function installBridge({ headers, platform }: { headers: unknown; platform: string }) {
+  let count = 0;
+  Object.assign(window, {
+    phoneListeners: new Map(),
+    CapacitorCustomPlatform: { name: platform, plugins: {} },
+    Capacitor: {
+      PluginHeaders: headers,
+      nativePromise: (plugin: string, method: string, options: unknown) => askPhone(plugin, method, options),
+      async nativeCallback(
+        plugin: string,
+        method: string,
+        { eventName, callbackId = String(++count) }: { eventName: string; callbackId?: string },
+        listener: Listener,
+      ) {
+        if (method === 'addListener')
+          phoneListeners.set(callbackId, { of: `${plugin}.${eventName}`, listener });
+        else phoneListeners.delete(callbackId);
+        return callbackId;
+      },
+    },
+  });
 }

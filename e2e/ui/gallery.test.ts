@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expectNoBarrier } from './barriers';
-import { expect, test } from './fixtures';
+import { expectNoBarrier } from '../support/barriers';
+import { expect, test } from '../support/fixtures';
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/gallery');

@@ -1,0 +1,21 @@
+import { type Page, expect } from '@playwright/test';
+
+export const TRADER = 'trader@orvexa.test';
+
+/** Fills in the login form that the page shows, and sends it. */
+export async function submitLogin(page: Page, email = TRADER, password = 'orvexa') {
+  await page.getByLabel('E-mail').fill(email);
+  await page.getByLabel('Password', { exact: true }).fill(password);
+  await page.getByRole('button', { name: 'Log in' }).click();
+}
+
+/** Opens the login screen and ends on the start screen. For clients without a second factor. */
+export async function logIn(page: Page, email = TRADER, address = '/login') {
+  await page.goto(address);
+  await submitLogin(page, email);
+  await expect(page).toHaveURL(/\/home(\?|$)/);
+}
+
+/** The same for a client of the personal area. */
+export const logInMember = (page: Page, email = 'member@orvexa.test') =>
+  logIn(page, email, '/login?lkMode=lk2');
