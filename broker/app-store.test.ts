@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 // first of all: it brings the compiler that the others need
-import { startApp } from './app-client';
+import { startApp } from './test-app';
 import { combineLatest, filter, firstValueFrom } from 'rxjs';
 import { createFromNumber } from '@core/codec/decimals';
 import { updateConnectionState } from '@core/state/actions';

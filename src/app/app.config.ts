@@ -13,7 +13,7 @@ import { provideStart } from '@shell/start/provide-start';
 import { LkModeLocationStrategy } from '@ui/address/lk-mode-location-strategy';
 import { provideUi } from '@ui/provide-ui';
 import { absentServices } from './absent-services';
-import { developmentTools } from './development-tools';
+import { developmentTools } from './development/tools';
 import { routes } from './routes';
 
 export const appConfig: ApplicationConfig = {

@@ -20,7 +20,7 @@ import {
 } from '@shell/routes/session.guards';
 import { PlainPage } from '@shell/pages/plain.page';
 import { HomeScreenComponent } from '@features/market/home/home-screen.component';
-import { developmentRoutes } from './development-routes';
+import { developmentRoutes } from './development/routes';
 
 /** A screen that is still to come, with whatever will stand below its address. */
 const later = (path: string, route: Partial<Route> = {}): Route => ({

@@ -6,6 +6,8 @@ export interface Deployment {
   guestServer: string;
   tradingServer: string;
   memberServer: string;
+  /** The host of a web build that offers neither registration nor the cookie notice, and is closed to one country. */
+  restrictedOrigin?: string;
   analytics: {
     apiKey: string;
     authDomain: string;
@@ -29,6 +31,7 @@ export function appEnvironment(deployment: Deployment) {
   return {
     production: deployment.production,
     encrypted: deployment.encrypted,
+    restrictedOrigin: deployment.restrictedOrigin ?? null,
     lkMode: 'fromServer',
     wsConn: {
       guestServer: deployment.guestServer,

@@ -23,7 +23,7 @@ export const PAGE_SIZES = new InjectionToken('entity_paging_token', {
 
 /** The host of a web build on which registration and the cookie notice are not offered; null when there is none. */
 export const RESTRICTED_ORIGIN = new InjectionToken<string | null>('restricted-origin', {
-  factory: () => null,
+  factory: () => inject(APP_ENVIRONMENT).restrictedOrigin,
 });
 
 export const STATIC_URLS = new InjectionToken<StaticUrls>('app-static-url_token', {

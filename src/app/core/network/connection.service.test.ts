@@ -13,7 +13,7 @@ import { selectConnectionStatus, selectLogs } from '../state/selectors';
 import { StorageService } from '../storage/storage.service';
 import { ConnectionService } from './connection.service';
 import type { DecodedMessage } from './decoded-message';
-import { FakeSocket } from './fake-socket';
+import { FakeSocket } from './test-socket';
 import { decodeFrame } from './frame-decoder';
 import { ParsingService } from './parsing.service';
 import { RequestType } from './request';

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { OpenapiNotifications } from '../rest/openapi-notifications';
-import { FakeSocket } from './fake-socket';
+import { FakeSocket } from './test-socket';
 import { OpenapiConnection, OpenapiNotificationService } from './openapi-connection';
 import { OPENAPI_WS_CONFIG, OPENAPI_WS_NETWORK } from './tokens';
 

@@ -16,3 +16,21 @@ export const colorCodes: Codes = Object.fromEntries(
 export function replacePatterns(text: string, codes: Codes): string {
   return Object.entries(codes).reduce((result, [code, markup]) => result.replaceAll(code, markup), text);
 }
+
+const entities: Codes = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' };
+
+/** Markup that shows the text as it is. */
+export function escapeMarkup(text: string): string {
+  return replacePatterns(text, entities);
+}
+
+/** For a translation that is bound as markup: its parameters come from servers and other people. */
+export function escapeParameters(parameters: object = {}): Record<string, unknown> {
+  return Object.fromEntries(Object.entries(parameters).map(([name, value]) => [name, escapeValue(value)]));
+}
+
+function escapeValue(value: unknown): unknown {
+  if (typeof value === 'string') return escapeMarkup(value);
+  if (Array.isArray(value)) return value.map(escapeValue);
+  return value && typeof value === 'object' ? escapeParameters(value) : value;
+}

@@ -42,6 +42,7 @@ export class MemberAreaLogin {
           token: access_token,
           serverAddress: this.environment.wsConn.defaultTradingServer,
           rememberMe: true,
+          isLK2: true,
           authResult: AuthResult.Authorized,
         }),
       ),

@@ -13,7 +13,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { BoldPipe, ColorPipe, MultilinePipe } from '../text/markup.pipes';
+import { BoldPipe, ColorPipe, EscapePipe, MultilinePipe } from '../text/markup.pipes';
 
 /** Texts are translation keys or ready to show; colours are names of the kit. */
 export interface InfoModalData {
@@ -37,7 +37,7 @@ export interface InfoModalData {
 
 @Component({
   selector: 'kx-modal-information',
-  imports: [BoldPipe, ColorPipe, IonButton, IonIcon, MultilinePipe, TranslatePipe],
+  imports: [BoldPipe, ColorPipe, EscapePipe, IonButton, IonIcon, MultilinePipe, TranslatePipe],
   templateUrl: './info-modal.component.html',
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, EventEmitter, Output, inject, input
 import { COMMON_ICONS } from '@core/tokens';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IconButtonComponent } from '../icon-button/icon-button.component';
-import { BoldPipe, ColorPipe } from '../text/markup.pipes';
+import { BoldPipe, ColorPipe, EscapePipe } from '../text/markup.pipes';
 
 /** Texts are translation keys. */
 export interface NotificationModel {
@@ -21,7 +21,7 @@ export interface NotificationModel {
 /** A banner inside a screen or a form. Whoever shows it drops it when it asks to be closed. */
 @Component({
   selector: 'kx-notification',
-  imports: [BoldPipe, ColorPipe, IconButtonComponent, TranslatePipe],
+  imports: [BoldPipe, ColorPipe, EscapePipe, IconButtonComponent, TranslatePipe],
   templateUrl: './notification.component.html',
   styleUrl: './notification.component.css',
   host: { role: 'status', 'animate.enter': 'notification_enter', 'animate.leave': 'notification_leave' },

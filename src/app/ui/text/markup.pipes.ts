@@ -1,7 +1,22 @@
 import { Pipe, type PipeTransform, SecurityContext, inject } from '@angular/core';
 import { DomSanitizer, type SafeHtml } from '@angular/platform-browser';
 import { COMMON_ICONS } from '@core/tokens';
-import { boldCodes, colorCodes, nowrapCodes, paragraphCodes, replacePatterns } from '@core/text/markup';
+import {
+  boldCodes,
+  colorCodes,
+  escapeParameters,
+  nowrapCodes,
+  paragraphCodes,
+  replacePatterns,
+} from '@core/text/markup';
+
+/** Wherever a translation is bound as markup: `key | translate: (parameters | kxEscape) | kxBold`. */
+@Pipe({ name: 'kxEscape' })
+export class EscapePipe implements PipeTransform {
+  transform(parameters: object | null | undefined): Record<string, unknown> {
+    return escapeParameters(parameters ?? {});
+  }
+}
 
 // Chained behind a translation; the result is bound as an element's markup.
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { commonIcons } from '@core/common-icons';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { HeaderComponent } from '../header/header.component';
+import { HeaderComponent } from '@ui/header/header.component';
 
 @Component({
   selector: 'kx-gallery-sample',

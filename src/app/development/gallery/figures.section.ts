@@ -1,12 +1,12 @@
 import { AsyncPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { Decimal } from '@core/codec/decimals';
-import { LocalizedDatePipe } from '../dates/localized-date.pipe';
-import { TimeAgoPipe } from '../dates/time-ago.pipe';
-import { PriceColorDirective } from '../elements/price-color.directive';
-import { DecimalPipe } from '../numbers/decimal.pipe';
-import { PlusMinusPipe } from '../numbers/plus-minus.pipe';
-import { ShortIdPipe } from '../numbers/short-id.pipe';
+import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
+import { TimeAgoPipe } from '@ui/dates/time-ago.pipe';
+import { PriceColorDirective } from '@ui/elements/price-color.directive';
+import { DecimalPipe } from '@ui/numbers/decimal.pipe';
+import { PlusMinusPipe } from '@ui/numbers/plus-minus.pipe';
+import { ShortIdPipe } from '@ui/numbers/short-id.pipe';
 
 @Component({
   selector: 'kx-gallery-figures',

@@ -3,9 +3,9 @@ import { commonIcons } from '@core/common-icons';
 import { dayjs } from '@core/text/dates';
 import { IonButton } from '@ionic/angular/ion-button';
 import type { Observable } from 'rxjs';
-import type { ModalListItem } from '../modal/modal-list-item';
-import { ModalSize, defaultModalOptions } from '../modal/modal-options';
-import { ModalService } from '../modal/modal.service';
+import type { ModalListItem } from '@ui/modal/modal-list-item';
+import { ModalSize, defaultModalOptions } from '@ui/modal/modal-options';
+import { ModalService } from '@ui/modal/modal.service';
 import { SamplePage } from './sample.page';
 
 const row = (label: string, src?: string): ModalListItem => ({

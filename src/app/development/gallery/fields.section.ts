@@ -3,13 +3,13 @@ import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
 import { of } from 'rxjs';
 import { commonIcons } from '@core/common-icons';
-import { ChipsFilterComponent, type FilterChip } from '../chips-filter/chips-filter.component';
-import { bankFieldValidators } from '../forms/bank-field-validators';
-import { FieldErrorComponent } from '../forms/field-error.component';
-import { DigitOnlyDirective } from '../number-field/digit-only.directive';
-import { RadioButtonModel } from '../radio-group/radio-button.model';
-import { RadioGroupComponent } from '../radio-group/radio-group.component';
-import { SearchInputComponent } from '../search-input/search-input.component';
+import { ChipsFilterComponent, type FilterChip } from '@ui/chips-filter/chips-filter.component';
+import { bankFieldValidators } from '@ui/forms/bank-field-validators';
+import { FieldErrorComponent } from '@ui/forms/field-error.component';
+import { DigitOnlyDirective } from '@ui/number-field/digit-only.directive';
+import { RadioButtonModel } from '@ui/radio-group/radio-button.model';
+import { RadioGroupComponent } from '@ui/radio-group/radio-group.component';
+import { SearchInputComponent } from '@ui/search-input/search-input.component';
 
 @Component({
   selector: 'kx-gallery-fields',

@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { DetailComponent } from '../lists/detail.component';
-import { ListStateComponent } from '../lists/list-state.component';
-import { EmptyComponent } from '../status/empty.component';
-import { ErrorComponent } from '../status/error.component';
-import { InfoSectionComponent } from '../status/info-section.component';
-import { LoaderComponent } from '../status/loader.component';
-import { NotificationComponent, type NotificationModel } from '../status/notification.component';
-import { CopyClipboardComponent } from '../toast/copy-clipboard.component';
-import type { ToastData } from '../toast/toast-data';
-import { ToastService } from '../toast/toast.service';
+import { DetailComponent } from '@ui/lists/detail.component';
+import { ListStateComponent } from '@ui/lists/list-state.component';
+import { EmptyComponent } from '@ui/status/empty.component';
+import { ErrorComponent } from '@ui/status/error.component';
+import { InfoSectionComponent } from '@ui/status/info-section.component';
+import { LoaderComponent } from '@ui/status/loader.component';
+import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
+import { CopyClipboardComponent } from '@ui/toast/copy-clipboard.component';
+import type { ToastData } from '@ui/toast/toast-data';
+import { ToastService } from '@ui/toast/toast.service';
 
 const severities = ['success', 'error', 'warn', 'info'] as const;
 

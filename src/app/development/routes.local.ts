@@ -6,7 +6,7 @@ export const developmentRoutes: Routes = [
   {
     path: 'gallery',
     canDeactivate: [modalBackGuard],
-    loadComponent: () => import('@ui/gallery/gallery.page').then((file) => file.GalleryPage),
+    loadComponent: () => import('./gallery/gallery.page').then((file) => file.GalleryPage),
   },
   { path: 'status', component: StatusPage },
 ];

@@ -8,8 +8,8 @@ import {
 } from '@angular/core';
 import type { Chart } from 'chart.js';
 import { IonButton } from '@ionic/angular/ion-button';
-import { CHART_COLORS, CHART_FACTORY } from '../small-charts/chart-factory';
-import { readCssVariable } from '../small-charts/read-css-variable';
+import { CHART_COLORS, CHART_FACTORY } from '@ui/small-charts/chart-factory';
+import { readCssVariable } from '@ui/small-charts/read-css-variable';
 
 @Component({
   selector: 'kx-gallery-small-charts',

@@ -1,15 +1,15 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { commonIcons } from '@core/common-icons';
-import { LocationBackComponent } from '../back/location-back.component';
-import { NavigateBackComponent } from '../back/navigate-back.component';
-import { BadgeComponent } from '../badge/badge.component';
-import { DealListComponent } from '../deal-list/deal-list.component';
-import { ExpansionComponent } from '../expansion/expansion.component';
-import { HeaderComponent } from '../header/header.component';
-import { InstrumentInfoComponent } from '../instrument/instrument-info.component';
-import type { TabItem } from '../tab-bar/menu.service';
-import { ToolbarComponent } from '../tab-bar/toolbar.component';
-import { TextWrapComponent } from '../text/text-wrap.component';
+import { LocationBackComponent } from '@ui/back/location-back.component';
+import { NavigateBackComponent } from '@ui/back/navigate-back.component';
+import { BadgeComponent } from '@ui/badge/badge.component';
+import { DealListComponent } from '@ui/deal-list/deal-list.component';
+import { ExpansionComponent } from '@ui/expansion/expansion.component';
+import { HeaderComponent } from '@ui/header/header.component';
+import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
+import type { TabItem } from '@ui/tab-bar/menu.service';
+import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
+import { TextWrapComponent } from '@ui/text/text-wrap.component';
 import { sampleDeals } from './sample-deals';
 
 const tab = (path: keyof typeof commonIcons, name = 'menu.toolbar.' + path): TabItem => ({
