@@ -33,7 +33,10 @@ export class FieldErrorComponent {
     ),
   );
   protected readonly text = computed(() => {
-    const keys = Object.keys(this.errors() ?? {});
+    const errors = this.errors() ?? {};
+    // brings its own key, or the server's words
+    if (typeof errors['incorrect'] === 'string') return errors['incorrect'];
+    const keys = Object.keys(errors);
     const common = keys.find((key) => general.includes(key));
     if (common) return 'validations.error.general.' + common;
     return keys[0] && 'validations.error.custom.' + keys[0];
