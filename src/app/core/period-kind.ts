@@ -17,9 +17,9 @@ export function getPeriodStartTime(kind: PeriodKind, now = new Date()): number {
       return today;
     case PeriodKind.WEEK:
       // from Sunday
-      return today - now.getDay() * DAY;
+      return today - now.getUTCDay() * DAY;
     case PeriodKind.MONTH:
-      return today - (now.getDate() - 1) * DAY;
+      return today - (now.getUTCDate() - 1) * DAY;
     default:
       return 0;
   }

@@ -5,6 +5,7 @@ import * as ConversionEffects from './conversion/effects';
 import * as ErrorEffects from './errors/effects';
 import * as EventsEffects from './events/effects';
 import * as FeedsEffects from './feeds/effects';
+import * as TradeHistoryEffects from './history/effects';
 import * as InstrumentRulesEffects from './instrument-rules/effects';
 import * as InstrumentsEffects from './instruments/effects';
 import * as OrdersEffects from './orders/effects';
@@ -19,6 +20,7 @@ import * as TrackingEffects from './session/tracking.effects';
 import * as SettingsEffects from './settings/effects';
 import * as LoginEffects from './settings/login-effects';
 import * as StartEffects from './settings/start-effects';
+import * as TransactionsEffects from './transactions/effects';
 import * as UserEffects from './user/effects';
 import * as VerificationEffects from './verification/effects';
 
@@ -34,6 +36,8 @@ export const effects = [
   QuotesEffects,
   ConversionEffects,
   OrdersEffects,
+  TradeHistoryEffects,
+  TransactionsEffects,
   ChartsEffects,
   SearchEffects,
   NewsEffects,

@@ -1,63 +1,70 @@
 import { createReducer, on } from '@ngrx/store';
-import type { Deal } from '@sdk/trading/deal';
-import type { Payment } from '@sdk/trading/payment';
-import type { WalletTransaction } from '@sdk/wallet/wallet';
-import { setHistoryPeriod } from './actions';
-
-export enum HistoryPeriodType {
-  ALL = 0,
-  TODAY = 1,
-  WEEK = 2,
-  MONTH = 3,
-  CUSTOM = 4,
-}
-
-export interface HistoryPeriod {
-  periodType: HistoryPeriodType;
-  /** Milliseconds, of a period of the client's own. */
-  range?: { from: number; to: number };
-}
+import { createFromNumber, type Decimal } from '@core/codec/decimals';
+import { updateHistorySorting } from '../sorting/actions';
+import * as History from './actions';
+import type { HistoryItem } from './history-item';
+import {
+  type Bottomed,
+  type HistoryPeriod,
+  HistoryPeriodType,
+  type HistoryRest,
+  HistorySortKind,
+  mergePage,
+  noRest,
+} from './model';
 
 /** Closed deals, wallet transactions and payments of the current account in one list. */
 export interface TradeHistoryState {
-  /** What has been fetched and is not shown yet, and how much of each source is shown. */
-  rest: {
-    trades: readonly Deal[];
-    transactions: readonly WalletTransaction[];
-    payments: readonly Payment[];
-    usedTrades: number;
-    usedTransactions: number;
-    usedPayments: number;
-  };
-  /** The sources that have nothing more. */
-  collectionsBottomed: { trades?: boolean; transactions?: boolean; payments?: boolean };
+  /** Absent before the first page. */
+  itemsToDisplay?: readonly HistoryItem[];
+  rest: HistoryRest;
+  collectionsBottomed: Bottomed;
+  /** Of the whole period; absent until they are loaded. */
+  tradesSum?: Decimal;
+  transSum?: Decimal;
+  paymentsSum?: Decimal;
   historyPeriod: HistoryPeriod;
   /** Signed: a negative value sorts descending. */
   historySorting: number;
   isError: boolean;
 }
 
-const BY_TIME = 1;
 const initial: TradeHistoryState = {
-  rest: {
-    trades: [],
-    transactions: [],
-    payments: [],
-    usedTrades: 0,
-    usedTransactions: 0,
-    usedPayments: 0,
-  },
+  rest: noRest,
   collectionsBottomed: {},
   historyPeriod: { periodType: HistoryPeriodType.ALL },
-  historySorting: -BY_TIME,
+  historySorting: -HistorySortKind.TIME,
   isError: false,
 };
 
 export const tradeHistoryReducer = createReducer(
   initial,
-  on(setHistoryPeriod, ({ historySorting }, { type: _, ...historyPeriod }) => ({
+  on(History.loadHistory, ({ historyPeriod, historySorting }) => ({
+    ...initial,
+    historyPeriod,
+    historySorting,
+  })),
+  on(History.loadMoreHistory, (state) => ({ ...state, isError: false })),
+  on(History.addHistoryItems, (state, page) => {
+    const { rows, rest } = mergePage(state.rest, page);
+    return {
+      ...state,
+      itemsToDisplay: [...(state.itemsToDisplay ?? []), ...rows],
+      rest,
+      collectionsBottomed: page.collectionsBottomed,
+    };
+  }),
+  on(History.addHistorySums, (state, { trades, trans, payments }) => ({
+    ...state,
+    tradesSum: trades,
+    transSum: createFromNumber(trans, trades.digits || payments.digits),
+    paymentsSum: payments,
+  })),
+  on(History.setHistoryPeriod, ({ historySorting }, { type: _, ...historyPeriod }) => ({
     ...initial,
     historySorting,
     historyPeriod,
   })),
+  on(History.loadHistoryError, (state) => ({ ...state, isError: true })),
+  on(updateHistorySorting, (state, { sortValue }) => ({ ...state, historySorting: sortValue })),
 );

@@ -36,7 +36,7 @@ export class DealModel extends record({
 
   /** Copied from another trader's deal. */
   get isTandix(): boolean {
-    return !!(this.signalTraderId && this.signalOpeningOrderId && this.signalDealId);
+    return isCopiedDeal(this);
   }
 
   get isModified(): boolean {
@@ -98,6 +98,9 @@ export class DealModel extends record({
     };
   }
 }
+
+export const isCopiedDeal = (deal: Pick<Deal, 'signalTraderId' | 'signalOpeningOrderId' | 'signalDealId'>) =>
+  !!(deal.signalTraderId && deal.signalOpeningOrderId && deal.signalDealId);
 
 /** What an open deal has gained at that price, in the instrument's profit currency. */
 export function gainAt({ direction, openPrice, volume }: Deal, price: number): number {

@@ -20,7 +20,7 @@ import { ANALYTICS, APP_ENVIRONMENT } from '@core/tokens';
 import { clearAccounts } from '../accounts/actions';
 import { commandEffect, loginsAfterResume } from '../effects';
 import { setHistoryPeriod } from '../history/actions';
-import { HistoryPeriodType } from '../history/reducer';
+import { HistoryPeriodType } from '../history/model';
 import { resetTransactions } from '../transactions/actions';
 import { clearVerification } from '../verification/actions';
 import { navigateToAuthentication } from './actions';

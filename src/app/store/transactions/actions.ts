@@ -1,4 +1,19 @@
-import { createAction } from '@ngrx/store';
+import { createAction, props } from '@ngrx/store';
+import type { PersonalTransaction } from '@core/rest/wallet';
 
+/** Loads those of the current account, now and whenever it changes. */
 export const loadTransactions = createAction('[lk2] load transactions');
+export const setTransactions = createAction(
+  '[lk2] set transactions',
+  props<{ data: readonly PersonalTransaction[] }>(),
+);
+/** One that the client has just made. */
+export const addTransaction = createAction(
+  '[lk2] add transaction',
+  props<{ transaction: PersonalTransaction }>(),
+);
+export const updateTransactionByNtf = createAction(
+  '[lk2] update transaction by ntf',
+  props<{ data: PersonalTransaction }>(),
+);
 export const resetTransactions = createAction('[lk2] reset transaction');

@@ -1,14 +1,26 @@
 import { createReducer, on } from '@ngrx/store';
-import { resetTransactions } from './actions';
+import type { PersonalTransaction } from '@core/rest/wallet';
+import { withItems } from '../maps';
+import { addTransaction, resetTransactions, setTransactions, updateTransactionByNtf } from './actions';
 
 /** Money moved in the personal area. */
 export interface TransactionState {
-  /** By id; absent until they are loaded. */
-  transactions?: ReadonlyMap<string, unknown>;
+  /** By id, in the order of the list; absent until they are loaded. */
+  transactions?: ReadonlyMap<string, PersonalTransaction>;
 }
 const initial: TransactionState = {};
 
+/** Of two with the same id the later one stays, in the place of the first. */
+const holding = (list: readonly PersonalTransaction[]): TransactionState => ({
+  transactions: withItems(new Map<string, PersonalTransaction>(), list, ({ id }) => id),
+});
+const held = ({ transactions }: TransactionState) => transactions?.values() ?? [];
+
 export const transactionsReducer = createReducer(
   initial,
+  on(setTransactions, (_, { data }) => holding(data)),
+  // a notification may have overtaken the answer that brought it
+  on(addTransaction, (state, { transaction }) => holding([transaction, ...held(state)])),
+  on(updateTransactionByNtf, (state, { data }) => holding([...held(state), data])),
   on(resetTransactions, () => initial),
 );

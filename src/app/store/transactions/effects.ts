@@ -1,0 +1,46 @@
+import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { Store } from '@ngrx/store';
+import { EMPTY, filter, map, switchMap } from 'rxjs';
+import { WalletApi } from '@core/rest/apis';
+import { OpenapiNotifications } from '@core/rest/openapi-notifications';
+import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
+import { selectIdentity } from '@core/state/selectors';
+import { selectCurrentAccount, selectCurrentAccountId } from '../accounts/selectors';
+import { notificationEffect } from '../effects';
+import { loadTransactions, setTransactions, updateTransactionByNtf } from './actions';
+
+export const loadTransactions$ = createEffect(
+  () => {
+    const store = inject(Store);
+    const wallet = inject(WalletApi);
+    const identity = store.selectSignal(selectIdentity);
+    // the personal area answers anybody else with a 401, which would log him out
+    const isMember = () => !!identity()?.isLK2 && !identity()?.isGuest;
+    return inject(Actions).pipe(
+      ofType(loadTransactions),
+      switchMap(() => store.select(selectCurrentAccount)),
+      switchMap((account) =>
+        account?.id && isMember() ? wallet.getTransactions({ account: String(account.id) }) : EMPTY,
+      ),
+      unwrapRestResponse(),
+      map(({ list }) => setTransactions({ data: list })),
+    );
+  },
+  { functional: true },
+);
+
+export const transactionsNtf$ = notificationEffect(
+  () => {
+    const current = inject(Store).selectSignal(selectCurrentAccountId);
+    return inject(OpenapiNotifications)
+      .onTransactionResponse()
+      .pipe(
+        filter(
+          ({ type, deposit, withdraw }) =>
+            (type === 'deposit' ? deposit : withdraw)?.account === String(current()),
+        ),
+      );
+  },
+  (data) => updateTransactionByNtf({ data }),
+);
