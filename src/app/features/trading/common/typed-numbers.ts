@@ -18,3 +18,9 @@ export function formatToDigits(value: Decimal | number | null, digits?: number):
 }
 
 export const formatPips = (pips: number) => formatToDigits(pips, 0);
+
+/** The first "," or "." is the point and later ones go; a fraction longer than `digits` is cut, not rounded. */
+export function normalizeTyped(text: string, digits?: number): string {
+  const [whole = '', ...rest] = text.split(/[.,]/);
+  return rest.length ? `${whole}.${rest.join('').slice(0, digits)}` : whole;
+}

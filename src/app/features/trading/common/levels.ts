@@ -1,0 +1,61 @@
+import type { Direction } from '@sdk/trading/enums';
+import { defaultStopLossPips, defaultTakeProfitPips, priceFromPips } from './pips';
+
+// A take profit and a stop loss, of an order or of a position, are one thing with two signs.
+
+export type LevelName = 'takeProfit' | 'stopLoss';
+
+const kinds = {
+  takeProfit: { side: 1, defaultPips: defaultTakeProfitPips },
+  stopLoss: { side: -1, defaultPips: defaultStopLossPips },
+};
+
+/** What a level's distance is measured from, and in. */
+export interface LevelScale {
+  readonly level: LevelName;
+  readonly direction: Direction;
+  readonly base: number;
+  readonly tickSize: number;
+}
+
+export interface LevelPlace {
+  readonly price: number;
+  /** Whole, and positive while the level lies on its own side of the base. */
+  readonly pips: number;
+}
+
+const signOf = (direction: Direction) => (direction === 'buy' ? 1 : -1);
+
+/** At the default distance when `pips` is 0 or no number. */
+export function levelAtPips(
+  pips: number | null,
+  { level, direction, base, tickSize }: LevelScale,
+): LevelPlace {
+  const { side, defaultPips } = kinds[level];
+  const distance = pips || defaultPips;
+  return { price: priceFromPips(side * distance, base, direction, tickSize), pips: distance };
+}
+
+/** At the default distance when `price` is no number. */
+export function levelAtPrice(price: number | null, scale: LevelScale): LevelPlace {
+  if (price === null || Number.isNaN(price)) return levelAtPips(null, scale);
+  const { level, direction, base, tickSize } = scale;
+  // + 0 turns a negative zero into a plain one
+  return { price, pips: Math.round((kinds[level].side * signOf(direction) * (price - base)) / tickSize) + 0 };
+}
+
+/** What turns a position's prices into money of the account. */
+export interface Stake {
+  readonly direction: Direction;
+  readonly openPrice: number;
+  readonly volume: number;
+  /** From the currency of the profit into the account's. */
+  readonly rate: number;
+}
+
+/** What closing at that price brings; negative for a loss. */
+export const amountAtPrice = (price: number, { direction, openPrice, volume, rate }: Stake) =>
+  signOf(direction) * (price - openPrice) * volume * rate;
+
+export const priceForAmount = (amount: number, { direction, openPrice, volume, rate }: Stake) =>
+  openPrice + (signOf(direction) * amount) / (volume * rate);

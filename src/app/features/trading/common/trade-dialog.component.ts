@@ -1,0 +1,45 @@
+import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { COMMON_ICONS } from '@core/tokens';
+import type { InstrumentBrief } from '@sdk/instruments/instrument';
+import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
+import { captionOf } from '@features/market/instrument/instrument-caption';
+import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
+
+/** The frame of every confirmation, result and error of a trade. What is marked `actions` stays in view below the rest. */
+@Component({
+  selector: 'kx-trade-dialog',
+  imports: [IconButtonComponent, InstrumentInfoComponent],
+  template: `
+    @if (caption() || closable()) {
+      <div class="flex items-center justify-end gap-2" [class.-mr-3]="closable()">
+        @if (caption(); as shown) {
+          <kx-instrument-info class="flex-1" [instrument]="shown" [viewOnly]="true" />
+        }
+        @if (closable()) {
+          <kx-icon-button color="medium" label="utils.close" [icon]="closeIcon" (click)="close()" />
+        }
+      </div>
+    }
+    <div class="min-h-0 overflow-auto"><ng-content /></div>
+    <ng-content select="[actions]" />
+  `,
+  host: { class: 'flex max-h-[85vh] flex-col gap-4 p-5' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TradeDialogComponent {
+  readonly instrument = input<InstrumentBrief | null>();
+  /** Shows the icon that backs out. */
+  readonly closable = input(false, { transform: booleanAttribute });
+
+  protected readonly caption = computed(() => {
+    const instrument = this.instrument();
+    return instrument && captionOf(instrument);
+  });
+  protected readonly closeIcon = inject(COMMON_ICONS).close;
+  private readonly modals = inject(ModalController);
+
+  close(): void {
+    void this.modals.dismiss();
+  }
+}
