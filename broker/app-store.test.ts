@@ -1,9 +1,10 @@
 // @vitest-environment jsdom
 // first of all: it brings the compiler that the others need
 import { startApp } from './test-app';
-import { combineLatest, filter, firstValueFrom } from 'rxjs';
+import { combineLatest, filter, firstValueFrom, skip } from 'rxjs';
+import { WebSocket } from 'ws';
 import { createFromNumber } from '@core/codec/decimals';
-import { updateConnectionState } from '@core/state/actions';
+import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { selectConnectionStatus } from '@core/state/selectors';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
@@ -87,6 +88,12 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
       });
     }, PATIENCE);
   }
+  const readiness = () =>
+    app.store.select(selectConnectionStatus).pipe(
+      skip(1),
+      filter((status) => status === ConnectionStatus.Ready),
+    );
+  const reconnection = () => firstValueFrom(readiness());
   const dealIn = async (symbol: string) =>
     (await app.now(selectLiveDeals)).find(({ instrument }) => instrument === symbol)!;
 
@@ -153,12 +160,31 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
     const gold = (await dealIn('XAUUSD')).closePrice!.value;
     broker.cut();
     broker.movePrice('XAUUSD', gold * 1.01);
-    // what the connection says once it has noticed
-    app.store.dispatch(updateConnectionState({ status: ConnectionStatus.TemporaryDisconnected }));
-    await firstValueFrom(
-      app.store.select(selectConnectionStatus).pipe(filter((status) => status === ConnectionStatus.Ready)),
-    );
+    await reconnection();
     await agree();
     expect((await dealIn('XAUUSD')).closePrice!.value).toBeGreaterThan(gold * 1.005);
+  });
+
+  it('subscribe on a new connection, to each notification once, before they ask for anything', async () => {
+    await agree();
+    const accountId = await current();
+    // a screen that asks by itself
+    readiness().subscribe(() => trading.tradingDealGetList({ accountId }).subscribe());
+    const send = vi.spyOn(WebSocket.prototype, 'send');
+    broker.cut();
+    await reconnection();
+    await agree();
+    const [_login, ...sent] = send.mock.calls
+      .filter(([text]) => typeof text === 'string' && text.startsWith('{'))
+      .map(([text]) => JSON.parse(String(text)) as { m: string; p: { f: number[] } });
+    send.mockRestore();
+    const firstRequest = sent.findIndex(({ m }) => m === 'Request');
+    expect(sent.slice(firstRequest).filter(({ m }) => m === 'Subscribe')).toEqual([]);
+    const subscribed = sent.slice(0, firstRequest).flatMap(({ p }) => p.f);
+    const { accounts, orders, positions, quotes, conversion, feeds, instruments, user } =
+      SUBSCRIBED_AFTER_LOGIN;
+    const needed = [accounts, orders, positions, quotes, conversion, feeds, instruments, user].flat();
+    expect(subscribed).toEqual(expect.arrayContaining(needed));
+    expect(subscribed).toEqual([...new Set(subscribed)]);
   });
 });

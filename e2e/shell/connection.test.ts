@@ -18,14 +18,12 @@ test('hands the frames to a thread of their own once that has started', async ({
     arrival: new Promise<void>((arrived) => addEventListener('message', () => arrived())),
   }));
   broker.controls.cut();
-  await page.clock.runFor('01:05');
   await frame.evaluate(({ arrival }) => arrival);
   await connected(page);
 });
 
 test('logs in again once a stopped broker is back', async ({ page, broker }) => {
   await broker.stop();
-  await page.clock.runFor('01:03');
   await connecting(page);
   await broker.start();
   await page.clock.runFor('00:03');

@@ -3,8 +3,6 @@ import { expect, show, test } from '../support/fixtures';
 import { TRADER, submitLogin } from '../support/session';
 import { store, stored } from '../support/storage';
 
-/** A line that broke without a word is noticed by its silence. */
-const SILENCE = '01:05';
 const state = (page: Page) => page.getByRole('main');
 
 /** The logins that the app sends from now on: to which server, and by which token. */
@@ -34,6 +32,7 @@ test('begins as a guest, moves to the server of the client, and knows him again'
   await expect(state(page)).toHaveText(/Connected as guest-\d/);
   await page.goto('/login');
   await logIn(page);
+  await expect.poll(() => logins.length).toBe(4);
   await page.goto('/status');
   await expect(state(page)).toHaveText('Connected as trvx-10021');
   const token = await stored(page, 'app_token');
@@ -70,15 +69,11 @@ test.describe('a client who is remembered', () => {
       await page.clock.runFor('05:00');
       await show(page, true);
     },
-    'a broken line': async ({ page, broker }) => {
-      broker.controls.cut();
-      await page.clock.runFor(SILENCE);
-    },
+    'a broken line': ({ broker }) => broker.controls.cut(),
     'a restart of the server': async ({ page, broker }) => {
       await broker.stop();
       await page.clock.runFor('00:30');
       await broker.start();
-      await page.clock.runFor(SILENCE);
     },
     "an hour's sleep": ({ page }) => page.clock.fastForward('01:00:00'),
   })) {

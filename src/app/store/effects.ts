@@ -5,6 +5,7 @@ import {
   catchError,
   concatMap,
   defer,
+  EMPTY,
   exhaustMap,
   filter,
   from,
@@ -12,7 +13,6 @@ import {
   mergeMap,
   switchMap,
   takeUntil,
-  tap,
   withLatestFrom,
   type Observable,
   type OperatorFunction,
@@ -92,21 +92,16 @@ export const notificationEffect = <Notice>(
   action: (notice: Notice) => Action,
 ) => createEffect(() => notices().pipe(map(action)), { functional: true });
 
-/** Asks the server for these notifications after every login. */
+/**
+ * Asks the server for these notifications after every login, before any list is asked for: what happens between
+ * a list and its subscription is never told.
+ */
 export function subscribeOnLogin(...notificationIds: number[]) {
   return createEffect(
     () => {
-      const subscription = inject(SubscriptionService);
-      const logger = inject(LOGGER);
-      return inject(Actions).pipe(
-        ofType(clientReady),
-        // apart from the effect's own stream: a refusal must not end it
-        tap(() =>
-          subscription.subscribeTo(...notificationIds).subscribe({
-            error: (error: unknown) => logger.error(failureText(error)),
-          }),
-        ),
-      );
+      // now, and not once the effect is listened to: by then its neighbours have answered the early actions
+      inject(SubscriptionService).keepSubscribed(...notificationIds);
+      return EMPTY;
     },
     { functional: true, dispatch: false },
   );

@@ -93,6 +93,11 @@ describe('connecting', () => {
   it.each([
     ['the guest server when nothing is stored', {}, 'ws://guest'],
     ['the guest server without a token', { app_auth_url: 'trade' }, 'ws://guest'],
+    [
+      'the guest server for a stored one that is no host',
+      { app_auth_url: 'a b:c', app_token: 't' },
+      'ws://guest',
+    ],
     ['the server where the client stayed logged in', { app_auth_url: 'trade', app_token: 't' }, 'ws://trade'],
   ])('opens the first socket to %s', (_, stored, url) => {
     start(stored);
@@ -117,11 +122,19 @@ describe('connecting', () => {
     expect(last().url).toBe('ws://guest');
   });
 
-  it('tries a server that fails again every two seconds', () => {
-    start();
+  it.each([
+    ['fails', [], false],
+    ['fails when ready', [Connecting, Connected, Ready], false],
+    ['accepts and closes', [Connecting, Connected], true],
+  ])('knows at once of a server that %s, and tries it every two seconds', (_, statuses, wasClean) => {
+    const { status, decoded } = start();
     pass(READ);
     for (let attempt = 1; attempt < 5; attempt++) {
-      last().end(false);
+      if (statuses.length) last().open(...statuses);
+      last().end(wasClean);
+      // its last word may still be with the decoder
+      decodeFrame(Uint8Array.of(2, 0x29, Connected), (message) => decoded.next(message));
+      expect(status()).toBe(TemporaryDisconnected);
       pass(2 * SECOND);
       expect(sockets).toHaveLength(attempt);
       pass(READ);
@@ -148,7 +161,7 @@ describe('connecting', () => {
     expect(sockets).toHaveLength(1);
     vi.setSystemTime(Date.now() + 45 * SECOND);
     pass(20 * SECOND + READ);
-    expect([status(), sockets.length]).toEqual([Ready, 2]);
+    expect([status(), sockets.length]).toEqual([TemporaryDisconnected, 2]);
   });
 });
 
@@ -164,6 +177,15 @@ describe('pausing', () => {
     connection.restore();
     pass(READ);
     expect(sockets).toHaveLength(2);
+  });
+
+  it('opens none after a pause that came between two attempts', () => {
+    const { connection } = start();
+    pass(READ);
+    last().end(false);
+    connection.teardown();
+    pass(30 * SECOND);
+    expect(sockets).toHaveLength(1);
   });
 
   it('closes a socket that is still opening', () => {
@@ -230,16 +252,15 @@ describe('keeping the link alive', () => {
     ]);
   });
 
-  it('finds a socket that failed when ready by its silence', () => {
-    start();
+  it('does not mind a clock that is set back', () => {
+    const { status } = start();
     pass(READ);
     last().open(Connecting, Connected, Ready);
-    pass(5 * SECOND);
-    last().end(false);
-    pass(57 * SECOND - 1);
-    expect(sockets).toHaveLength(1);
-    pass(1 + READ);
-    expect(sockets).toHaveLength(2);
+    vi.setSystemTime(Date.now() - 3600 * SECOND);
+    pass(2 * SECOND);
+    expect(last().sent).toEqual(['\n']);
+    pass(60 * SECOND);
+    expect(status()).toBe(TemporaryDisconnected);
   });
 });
 

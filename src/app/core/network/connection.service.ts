@@ -1,8 +1,9 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
+  catchError,
   combineLatest,
-  debounceTime,
+  debounce,
   EMPTY,
   filter,
   forkJoin,
@@ -10,17 +11,18 @@ import {
   map,
   merge,
   type Observable,
-  retry,
+  repeat,
   Subject,
   switchMap,
   take,
   takeUntil,
   tap,
   timeInterval,
+  timer,
   withLatestFrom,
 } from 'rxjs';
 import { webSocket, type WebSocketSubject } from 'rxjs/webSocket';
-import { address } from '@environments/address';
+import { address, isHost } from '@environments/address';
 import { sessionIdentityUpdate, sessionUpdate, updateConnectionState } from '../state/actions';
 import { ConnectionStatus } from '../state/connection-status';
 import { CoreStoreService } from '../state/core-store.service';
@@ -39,6 +41,9 @@ const WAKE_UP_CHECK = 20_000;
 /** Only a page that was frozen, as when the device slept, leaves such a gap between two checks. */
 const ASLEEP = 60_000;
 
+/** By a plain timer: `debounceTime` measures by the clock, which may be set back. */
+const silence = <Value>(milliseconds: number) => debounce<Value>(() => timer(milliseconds));
+
 /**
  * The one socket to the trading server. Four streams look after it, each with a job of its own: connecting,
  * noticing that the page has slept, keeping the link alive, and noticing that it is lost. They meet in the
@@ -55,6 +60,7 @@ export class ConnectionService {
   private socket: WebSocketSubject<Frame> | undefined;
   private readonly socketMade = new Subject<void>();
   private readonly tornDown = new Subject<void>();
+  private readonly dropped = new Subject<void>();
   /** What the sockets bring, one after the other. */
   private readonly received = new Subject<Frame>();
   private readonly decoded = new Subject<DecodedMessage>();
@@ -107,28 +113,28 @@ export class ConnectionService {
   }
 
   teardown(): void {
-    this.socket?.complete();
-    this.socket = undefined;
+    this.close();
     this.tornDown.next();
     this.update(ConnectionStatus.Disconnected);
     this.store.dispatch(sessionUpdate({ authResponse: undefined }));
     this.store.dispatch(sessionIdentityUpdate({ identityInfo: undefined }));
   }
 
-  /** Opens a socket whenever the status asks for one, and after a sleep whatever the status. */
+  /** Opens a socket whenever the status asks for one. After a socket has dropped, it rests and begins anew. */
   private connectRoutine(): Observable<Frame> {
     const state = combineLatest([this.store.connectionStatus$, this.store.connectionConfig$]);
-    const wakeUps = interval(WAKE_UP_CHECK).pipe(
+    const checks = interval(WAKE_UP_CHECK).pipe(
       timeInterval(),
-      map(({ interval: gap }) => gap > ASLEEP),
+      tap(({ interval: gap }) => gap > ASLEEP && this.restore()),
     );
-    return merge(state.pipe(map(() => false)), wakeUps).pipe(
+    return merge(state, checks).pipe(
       withLatestFrom(state),
-      filter(([wokeUp, [status]]) => wokeUp || status === ConnectionStatus.TemporaryDisconnected),
+      filter(([, [status]]) => status === ConnectionStatus.TemporaryDisconnected),
       switchMap(([, [, { url }]]) => this.nextAddress(url).pipe(takeUntil(this.tornDown))),
       tap(() => this.closePrevious()),
       switchMap((url) => this.open(url).pipe(takeUntil(this.tornDown))),
-      retry({ delay: this.timing.reconnectInterval }),
+      takeUntil(this.dropped),
+      repeat({ delay: this.timing.reconnectInterval }),
     );
   }
 
@@ -137,19 +143,26 @@ export class ConnectionService {
     return forkJoin([
       this.storage.getText(StorageKeys.AUTHORIZATION_TOKEN),
       this.storage.getText(StorageKeys.AUTH_SERVER),
-    ]).pipe(map(([token, server]) => (token && server ? address('ws', server) : configured)));
+    ]).pipe(map(([token, server]) => (token && isHost(server) ? address('ws', server) : configured)));
   }
 
   private closePrevious(): void {
     if (!this.socket) return;
-    this.socket.complete();
+    this.close();
     this.logger.info('connection closed (completed)');
+  }
+
+  private close(): void {
+    const { socket } = this;
+    // first, so that its end is not taken for a drop
+    this.socket = undefined;
+    socket?.complete();
   }
 
   private open(url: string): Observable<Frame> {
     const log = (line: string) => ({ next: () => this.logger.info(line) });
     this.logger.info('connection opening...');
-    this.socket = webSocket<Frame>({
+    const socket = webSocket<Frame>({
       url,
       binaryType: 'arraybuffer',
       serializer: (text) => text,
@@ -158,8 +171,20 @@ export class ConnectionService {
       closingObserver: log('connection is closing by server'),
       closeObserver: log('connection is closed'),
     });
+    this.socket = socket;
     this.socketMade.next();
-    return this.socket;
+    return socket.pipe(
+      catchError(() => EMPTY),
+      tap({ complete: () => socket === this.socket && this.onDrop() }),
+    );
+  }
+
+  /** The socket has failed or was closed, and the app did not ask for it. */
+  private onDrop(): void {
+    this.socket = undefined;
+    // before the status, which would otherwise open the next socket without a rest
+    this.dropped.next();
+    this.update(ConnectionStatus.TemporaryDisconnected);
   }
 
   /** Once the server has spoken on a connection, each silence is met with a sign of life. */
@@ -169,7 +194,7 @@ export class ConnectionService {
       switchMap((status) => {
         if (status !== ConnectionStatus.Connected) return EMPTY;
         this.logger.info('connection esteblished (status Connected)');
-        return this.received.pipe(debounceTime(this.timing.pingTimeout));
+        return this.received.pipe(silence(this.timing.pingTimeout));
       }),
     );
   }
@@ -182,7 +207,7 @@ export class ConnectionService {
   /** Also watches a link that breaks before the login, when no sign of life is sent yet. */
   private lostLinks(): Observable<unknown> {
     return merge(this.received, this.socketMade).pipe(
-      debounceTime(this.timing.pingTimeout + this.timing.pongTimeout),
+      silence(this.timing.pingTimeout + this.timing.pongTimeout),
       withLatestFrom(this.store.connectionStatus$),
       filter(([, status]) => isLinked(status)),
     );
@@ -200,7 +225,7 @@ export class ConnectionService {
   private onData(message: DecodedMessage): void {
     switch (message.messageType) {
       case MessageType.Status:
-        // the decoder may still hand out a frame of a socket that a pause has closed
+        // the decoder may still hand out a frame of a socket that is gone
         if (this.socket) this.update(message.status || ConnectionStatus.TemporaryDisconnected);
         break;
       case MessageType.Response:

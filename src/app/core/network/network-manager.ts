@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { filter, Observable, Subject, type Subscriber } from 'rxjs';
+import { BehaviorSubject, filter, Observable, Subject, type Subscriber } from 'rxjs';
 import type { Backing } from '../codec/backing';
 import { CommandError, ErrorPayload } from '../errors/command-error';
 import { ConnectionStatus } from '../state/connection-status';
@@ -21,15 +21,19 @@ export class NetworkManager implements CommandNetwork {
   private readonly notifications = new Subject<Backing>();
   /** Dozens of listeners each want one id: a price must not wake them all. */
   private readonly notificationsById = new Map<number, Subject<Backing>>();
+  private readonly isReady = new BehaviorSubject(false);
+
+  /** Tells of Ready before anybody who sends requests hears of it: they are all made after this service. */
+  readonly firstAtReady$ = this.isReady.pipe(filter(Boolean));
 
   constructor() {
     this.connection.messages.pipe(takeUntilDestroyed()).subscribe((message) => this.receive(message));
     inject(CoreStoreService)
-      .connectionStatus$.pipe(
-        filter((status) => status === ConnectionStatus.Connecting),
-        takeUntilDestroyed(),
-      )
-      .subscribe(() => this.endLostRequests());
+      .connectionStatus$.pipe(takeUntilDestroyed())
+      .subscribe((status) => {
+        if (status === ConnectionStatus.Connecting) this.endLostRequests();
+        this.isReady.next(status === ConnectionStatus.Ready);
+      });
   }
 
   commandRequest(commandId: number, payload: Backing = {}, requestId?: number): Observable<Backing> {

@@ -71,7 +71,7 @@ describe('the list of currency rates that the server sends', () => {
             onCurrencyMarketChanged: () => new Subject(),
           },
         },
-        { provide: SubscriptionService, useValue: { subscribeTo: () => of({}) } },
+        { provide: SubscriptionService, useValue: { keepSubscribed: () => {} } },
         {
           provide: LOGGER,
           useValue: { warn: (text: unknown) => warnings.push(text), error: () => undefined },

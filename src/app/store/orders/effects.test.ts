@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Actions, ofType, provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
-import { of, Subject } from 'rxjs';
+import { Subject } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { SubscriptionService } from '@core/network/subscription.service';
 import { updateConnectionState } from '@core/state/actions';
@@ -62,7 +62,7 @@ describe('the orders of the current account', () => {
             tradingOrderGetHistory: waiting(pages),
           },
         },
-        { provide: SubscriptionService, useValue: { subscribeTo: () => of({}) } },
+        { provide: SubscriptionService, useValue: { keepSubscribed: () => {} } },
         { provide: LOGGER, useValue: { error: () => undefined } },
       ],
     });

@@ -82,7 +82,7 @@ describe('the list of quotes that the server sends', () => {
             onPriceChanged: () => new Subject(),
           },
         },
-        { provide: SubscriptionService, useValue: { subscribeTo: () => of({}) } },
+        { provide: SubscriptionService, useValue: { keepSubscribed: () => {} } },
         { provide: ErrorHandler, useValue: { handleError: (error: unknown) => errors.push(error) } },
       ],
     });

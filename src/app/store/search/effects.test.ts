@@ -50,7 +50,7 @@ describe('the search for instruments', () => {
         ),
         provideEffects(SearchEffects),
         { provide: InstrumentService, useValue: service },
-        { provide: SubscriptionService, useValue: { subscribeTo: () => EMPTY } },
+        { provide: SubscriptionService, useValue: { keepSubscribed: () => {} } },
         { provide: LOGGER, useValue: { error: () => undefined } },
       ],
     });

@@ -60,7 +60,7 @@ describe('a start', () => {
           provide: IndexedDbStorageService,
           useValue: { getStorage: () => ({ changeItem: () => of(null) }) },
         },
-        { provide: SubscriptionService, useValue: { subscribeTo: () => EMPTY } },
+        { provide: SubscriptionService, useValue: { keepSubscribed: () => {} } },
         {
           provide: UsersService,
           useValue: {
