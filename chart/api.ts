@@ -22,6 +22,8 @@ export interface ChartApi {
 export interface PendingChart {
   readonly loaded: false;
   onload: ((chart: IChart | null) => void) | null;
+  /** The engine could not be fetched. The next `createChart` asks for it again, and this chart goes on waiting. */
+  onerror?: (() => void) | null;
   /** Filled in when the engine is there; `loaded` then reads true. */
   readonly chart?: IChart | null;
 }
@@ -102,7 +104,7 @@ export interface IChart {
   setDigits(digits: number): void;
   /** In minutes. */
   setPeriod(minutes: number): void;
-  /** The chart works on the given arrays themselves instead of copies. */
+  /** The page vouches for arrays of one length: a value that is missing counts 1, not 0. They are copied either way. */
   setRawData(raw: boolean): void;
   setChartHistoryLoader(loader: IChartHistoryLoader | null): void;
   updateLiveData(time: number, price: number, ask: number, volume: number): void;

@@ -36,6 +36,15 @@ describe('a price axis', () => {
     expect(made.scaleMax()).toBe(110.3);
   });
 
+  it('follows a price that rises by equal steps', () => {
+    const { made, show } = axis(100, 200);
+    for (const top of [210, 221, 233]) {
+      show(100, top);
+      made.autoScale(true);
+      expect(made.scaleMax()).toBe(top);
+    }
+  });
+
   it('keeps a fixed range whatever is in view', () => {
     const { made, show } = axis(20, 80);
     made.setFixedRange(100);
@@ -125,5 +134,6 @@ it('writes prices in groups, and no negative zero', () => {
     '-1.50',
     'NaN',
   ]);
+  expect([1234.5678, -1234.5678].map(priceFormat(4))).toEqual(['1,234.5678', '-1,234.5678']);
   expect(priceFormat(0)(1234.5)).toBe('1,235');
 });

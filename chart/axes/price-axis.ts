@@ -21,14 +21,13 @@ export class PriceAxis {
   readonly rect = new Rect();
   /** Rows that got a label, for the grid. */
   readonly tickPositions: number[] = [];
+  /** Those of them whose value can be read: no box stands in its place. */
+  valueRows: number[] = [];
   /** Labels are counted from 0 in both directions. */
   zeroBasedLabels = false;
   private zoom = 1;
   private autoMax = true;
   private autoMin = true;
-  /** Where the highest and the lowest value stood when they were last fitted. */
-  private maxY = NaN;
-  private minY = NaN;
   private readonly scales: Scale[] = [{ max: 0, min: 0, top: 0, bottom: 0 }];
 
   constructor(
@@ -52,11 +51,6 @@ export class PriceAxis {
     return this.rect.height / (top - bottom);
   }
 
-  /** Whether the axis reaches to the value; never to one that is missing. */
-  isInRange(value: number, side = 0): boolean {
-    return value >= this.scaleMin(side) && value <= this.scaleMax(side);
-  }
-
   scaleMax(side = 0): number {
     return this.scale(side).top;
   }
@@ -72,16 +66,14 @@ export class PriceAxis {
   autoScale(refit: boolean): void {
     const values = [];
     for (let side = 0; side <= this.values.maxAxisSide; side++) values.push(this.values.visibleValues(side));
-    const topY = this.valueToY(values[0].top);
-    const bottomY = this.valueToY(values[0].bottom);
-    const moved = (y: number, before: number) => !refit || !(Math.abs(y - before) <= DrawUtils.GAP);
-    if (this.autoMax && moved(topY, this.maxY)) {
+    const { max, min } = this.scale(0);
+    const moved = (value: number, fitted: number) =>
+      !refit || !(Math.abs(this.valueToY(value) - this.valueToY(fitted)) <= DrawUtils.GAP);
+    if (this.autoMax && moved(values[0].top, max)) {
       values.forEach(({ top }, side) => (this.scale(side).max = top));
-      this.maxY = topY;
     }
-    if (this.autoMin && moved(bottomY, this.minY)) {
+    if (this.autoMin && moved(values[0].bottom, min)) {
       values.forEach(({ bottom }, side) => (this.scale(side).min = bottom));
-      this.minY = bottomY;
     }
     this.updateMargins();
   }

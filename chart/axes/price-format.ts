@@ -7,9 +7,11 @@ export function priceFormat(digits: number): (value: number) => string {
     const smallest = 0.5 / 10 ** digits;
     format = (value) => {
       const text = (Math.abs(value) < smallest ? 0 : value).toFixed(digits);
-      return Math.abs(value) < 999 ? text : text.replace(/\d(?=(\d{3})+(\.|$))/g, '$&,');
+      return Math.abs(value) < 999 ? text : text.replace(/\d+/, inGroups);
     };
     formats.set(digits, format);
   }
   return format;
 }
+
+const inGroups = (whole: string) => whole.replace(/\B(?=(\d{3})+$)/g, ',');

@@ -16,15 +16,15 @@ export interface ShownPrice {
   readonly row: number;
 }
 
-/** The current prices that the pane's axis reaches to. */
-export function shownPrices({ priceAxis, priceLabels }: XYChart): ShownPrice[] {
+/** The current prices within the plot. A new high may lie a little above the scale, which doesn't follow each tick. */
+export function shownPrices({ plotRect, priceAxis, priceLabels }: XYChart): ShownPrice[] {
   return priceLabels
     .map((label) => ({
       label,
       price: label.getPrice(),
       row: priceAxis.valueToY(label.getPrice(), label.side),
     }))
-    .filter(({ label, price }) => label.isVisible() && priceAxis.isInRange(price, label.side));
+    .filter(({ label, row }) => label.isVisible() && row >= plotRect.top && row < plotRect.bottom);
 }
 
 /** `color` and `shown` are paths of settings. The label goes when the newest bar is scrolled out of view. */

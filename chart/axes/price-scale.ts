@@ -3,6 +3,7 @@ import type { DrawingCanvas } from '../draw/drawing-canvas';
 import { Paint, PaintStyle } from '../draw/paint';
 import type { XYChart } from '../panes/xy-chart';
 import { axisFontSize } from './axis-font';
+import { priceLabelHeight } from './label-boxes';
 import { shownPrices } from './price-labels';
 import { niceStep } from './steps';
 
@@ -21,15 +22,17 @@ export function drawPriceScale(canvas: DrawingCanvas, pane: XYChart): void {
   const left = rect.left + AXIS_LABEL_OFFSET;
   const room = rect.width - 2;
   const prices = shownPrices(pane);
+  const height = evenSize + 2 * PRICE_LABEL_INSET + 1;
 
   Object.assign(text, { fontSize, fillColor: settings.getSettingColor('g.j.d1') });
   canvas.applyPaint(text);
-  tickPositions.length = 0;
+  tickPositions.length = axis.valueRows.length = 0;
   for (const value of scaleValues(pane, Math.round(evenSize * 2.5))) {
     const row = Math.round(axis.valueToY(value));
     if (row < Math.max(rect.top - GAP, 0) || row > rect.bottom + baseline) continue;
     tickPositions.push(row);
-    if (prices.some((price) => Math.abs(price.row - row) < evenSize)) continue;
+    if (prices.some((price) => Math.abs(price.row - row) < height)) continue;
+    axis.valueRows.push(row);
     canvas.fillText(pane.formatValue(value), left + 1, row + baseline, room);
   }
 
@@ -37,7 +40,6 @@ export function drawPriceScale(canvas: DrawingCanvas, pane: XYChart): void {
   canvas.setFillColor(settings.getSettingColor('g.j.a1'));
   for (const row of tickPositions) canvas.fillRect(rect.left, row, AXIS_LABEL_OFFSET, 1);
 
-  const height = evenSize + 2 * PRICE_LABEL_INSET + 1;
   for (const { label, price, row } of prices) {
     const top = Math.round(row - Math.round(evenSize / 2) - PRICE_LABEL_INSET);
     canvas.fillRectWithColor(label.getColor(), left, top, rect.width, height);
@@ -45,6 +47,19 @@ export function drawPriceScale(canvas: DrawingCanvas, pane: XYChart): void {
     canvas.applyPaint(text);
     canvas.fillText(pane.formatValue(price), left + 1, Math.round(row + baseline), room);
   }
+}
+
+/** Wipes out the values that boxes on these rows would cut in two, and answers with the rows of the others. */
+export function clearScale(canvas: DrawingCanvas, pane: XYChart, boxRows: readonly number[]): number[] {
+  const { rect, valueRows } = pane.priceAxis;
+  const height = priceLabelHeight(pane.chart) + 1;
+  const isCut = (row: number) => boxRows.some((boxRow) => Math.abs(boxRow - row) < height);
+  canvas.beginShapes();
+  canvas.setFillColor(pane.settings.getSettingColor('g.j.c1'));
+  for (const row of valueRows.filter(isCut)) {
+    canvas.fillRect(rect.left + DrawUtils.AXIS_LABEL_OFFSET, row - height / 2, rect.width, height);
+  }
+  return valueRows.filter((row) => !isCut(row));
 }
 
 /** The values that get a label, some `pitch` pixels apart and never closer than two prices or texts can be. */

@@ -24,7 +24,9 @@ it('calls the handlers that were there when it began, whatever they do', () => {
   collection.fire('MainContentScrollHandler', [1, 2]);
   expect(calls).toHaveLength(3);
   collection.fire('ResizeHandler', [1, 2]);
-  expect(() => collection.fire('ResizeHandler', [1])).toThrow('Wrong number of parameters');
+  expect(() => collection.fire('ResizeHandler', [1])).toThrow(
+    'Wrong number of parameters for common handler: com.ombrix.client.sdk.callbacks.ResizeHandler',
+  );
   expect(() => collection.fire('SharedCacheChangeHandler' as HandlerType)).toThrow(
     'Unsupported common handler',
   );

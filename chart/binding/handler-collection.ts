@@ -40,7 +40,7 @@ export class ICommonHandlerCollection_Impl {
     checkType(type);
     const [operation, ...defaults] = handlerTypes[type];
     if (args.length !== defaults.length) {
-      throw new EngineException(`Wrong number of parameters for common handler: ${type}`);
+      throw new EngineException(`Wrong number of parameters for common handler: ${fullName(type)}`);
     }
     for (const handler of this.handlers.get(type) ?? []) {
       try {
@@ -57,6 +57,14 @@ export class ICommonHandlerCollection_Impl {
     if (index >= 0) list.splice(index, 1);
     this.handlers.set(type, list);
   }
+}
+
+function fullName(type: HandlerType): string {
+  const packages: Partial<Record<HandlerType, string>> = {
+    TextChangeHandler: 'com.ombrix.widgets.client.common',
+    DialogTabScrollHandler: 'com.ombrix.widgets.client.plugins.extensions',
+  };
+  return `${packages[type] ?? 'com.ombrix.client.sdk.callbacks'}.${type}`;
 }
 
 function checkType(type: string): void {

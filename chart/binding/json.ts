@@ -23,6 +23,13 @@ export class UJSONObject {
     return this.has(key) && this.scriptObject[key] != null;
   }
 
+  /** Inherited ones too. */
+  keys(): string[] {
+    const keys = [];
+    for (const key in this.scriptObject) keys.push(key);
+    return keys;
+  }
+
   putArray(key: string, array: UJSONArray): void {
     this.scriptObject[key] = array.scriptObject;
   }

@@ -1,5 +1,5 @@
 import type { ChartError } from '../api';
-import { formatFrames, ownFrames, stackTrace, thrownValue } from '../log/stack-trace';
+import { formatFrames, ownFrames, stackTrace, textOf, thrownValue } from '../log/stack-trace';
 import { page } from '../start/page';
 import { EngineException, NullPointerException, ProxiedException, UmbrellaException } from './exceptions';
 
@@ -23,7 +23,9 @@ export function toNativeError(failure: unknown): ChartError {
 /** What the engine gets to catch for something that the page threw. */
 export function toProxiedException(thrown: unknown): ProxiedException {
   const { errorType, errorMessage, stackTraceLines } = Object(thrown ?? {}) as Partial<ChartError>;
-  return new ProxiedException(errorType ?? null, errorMessage ?? null, [...(stackTraceLines ?? [])]);
+  const lines = Array.isArray(stackTraceLines) ? stackTraceLines.map(textOf) : [];
+  const orNull = (value: unknown) => (value == null ? null : textOf(value));
+  return new ProxiedException(orNull(errorType), orNull(errorMessage), lines);
 }
 
 /** An error of the page's own kind, so that it is an `Error` to the page too. */

@@ -1,4 +1,4 @@
-import { parseDecimalId, parseDecimalNumber } from './decimals';
+import { parseDecimalId } from './decimals';
 import { UJSONArray, UJSONObject } from './json';
 import { page } from '../start/page';
 import { toNativeError, toProxiedException } from './script-errors';
@@ -48,8 +48,6 @@ const kinds: Record<string, Kind> = {
   error: kind(orNull(toProxiedException), orNull(toNativeError)),
   id: kind(parseDecimalId, String),
   optionalId: kind((value) => (value == null ? 0n : parseDecimalId(value)), String),
-  decimal: kind(parseDecimalNumber),
-  optionalDecimal: kind((value) => (value == null ? null : parseDecimalNumber(value))),
   viewMode: kind((value) => ['GRANTEE', 'GRANTED'][value as number] ?? null),
   nothing: kind(
     () => undefined,

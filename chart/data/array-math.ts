@@ -140,18 +140,20 @@ export function nextValidIndex(values: Series, index: number): number {
   return -1;
 }
 
-/** The largest of `count` values from `start` on. Values that are missing don't count, here and below. */
+/** The largest of `count` values from `start` on. Values that are missing or infinite don't count, here and below. */
 export function maxInRange(values: Series, start: number, count: number): number {
   const end = Math.min(start + count, values.length);
   let max = -Infinity;
-  for (let i = Math.max(start, 0); i < end; i++) if (values[i] >= max) max = values[i];
+  for (let i = Math.max(start, 0); i < end; i++)
+    if (values[i] >= max && values[i] < Infinity) max = values[i];
   return max === -Infinity ? NaN : max;
 }
 
 export function minInRange(values: Series, start: number, count: number): number {
   const end = Math.min(start + count, values.length);
   let min = Infinity;
-  for (let i = Math.max(start, 0); i < end; i++) if (values[i] <= min) min = values[i];
+  for (let i = Math.max(start, 0); i < end; i++)
+    if (values[i] <= min && values[i] > -Infinity) min = values[i];
   return min === Infinity ? NaN : min;
 }
 

@@ -46,6 +46,7 @@ export class CorporateActionsLayer extends EventMarkersLayer {
   }
 
   override onPointerDown(): void {
+    super.onPointerDown();
     if (this.opened) this.open(null);
   }
 

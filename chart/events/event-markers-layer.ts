@@ -22,6 +22,8 @@ const line = Object.assign(new Paint(), { dash: [3, 2] });
 export abstract class EventMarkersLayer extends DataLayer {
   protected markers: EventMarker[] = [];
   private hovered: CorporateEventTableItem | null = null;
+  /** The same for as long as the pointer stays on one marker. */
+  private hoveredObject: HoveredObject | null = null;
 
   constructor(protected readonly pane: XYChart) {
     super('i');
@@ -45,7 +47,11 @@ export abstract class EventMarkersLayer extends DataLayer {
     );
     const item = hit?.item ?? null;
     if (item !== this.hovered) this.hover(item);
-    return item && { onClick: () => this.onEventClick(item) };
+    return this.hoveredObject;
+  }
+
+  override onPointerDown(): void {
+    this.pane.chart.environment.getLogger().debug('click');
   }
 
   /** The height that a marker takes, and how far it reaches to either side. */
@@ -55,7 +61,13 @@ export abstract class EventMarkersLayer extends DataLayer {
 
   protected hover(item: CorporateEventTableItem | null): void {
     this.hovered = item;
+    this.hoveredObject = item && { onClick: () => this.click(item) };
     this.pane.chart.invalidate();
+  }
+
+  private click(item: CorporateEventTableItem): void {
+    this.pane.chart.environment.getLogger().debug(`lastClickedId: ${item.id}`);
+    this.onEventClick(item);
   }
 
   /** From the marker under the pointer up through its bar. */

@@ -11,18 +11,37 @@ const dayLength = 86_400_000;
 
 const two = (field: number) => (field < 10 ? `0${field}` : String(field));
 
-type Write = (date: Date) => string;
+export const year = (time: number) => new Date(time).getUTCFullYear();
+/** 1 to 12. */
+export const month = (time: number) => new Date(time).getUTCMonth() + 1;
+export const dayOfMonth = (time: number) => new Date(time).getUTCDate();
+export const hour = (time: number) => new Date(time).getUTCHours();
+export const minute = (time: number) => new Date(time).getUTCMinutes();
+export const second = (time: number) => new Date(time).getUTCSeconds();
 
-const day: Write = (date) => two(date.getUTCDate());
-const month: Write = (date) => two(date.getUTCMonth() + 1);
-const monthName: Write = (date) => months[date.getUTCMonth()]!;
-const year: Write = (date) => String(date.getUTCFullYear());
-const minutes: Write = (date) => `${two(date.getUTCHours())}:${two(date.getUTCMinutes())}`;
-const seconds: Write = (date) => `${minutes(date)}:${two(date.getUTCSeconds())}`;
-const fullDate: Write = (date) => `${day(date)}.${month(date)}.${year(date)}`;
+/** The time with these fields; months count from 0 here. */
+export function setUtcDateTime(
+  year: number,
+  month: number,
+  day: number,
+  hour: number,
+  minute: number,
+): number {
+  // `Date.UTC` would take the year 24 for 1924
+  return new Date(0).setUTCFullYear(year, month, day) + (hour * 60 + minute) * 60_000;
+}
 
-function formatter(pattern: string, write: Write): DateFormatter {
-  return { format: (time) => write(new Date(time)), getPattern: () => pattern };
+type Write = DateFormatter['format'];
+
+const dayText: Write = (time) => two(dayOfMonth(time));
+const monthText: Write = (time) => two(month(time));
+const monthName: Write = (time) => months[month(time) - 1]!;
+const minutes: Write = (time) => `${two(hour(time))}:${two(minute(time))}`;
+const seconds: Write = (time) => `${minutes(time)}:${two(second(time))}`;
+const fullDate: Write = (time) => `${dayText(time)}.${monthText(time)}.${year(time)}`;
+
+function formatter(pattern: string, format: Write): DateFormatter {
+  return { format, getPattern: () => pattern };
 }
 
 export const CommonDateFormatter = formatter('dd.MM.yyyy', fullDate);
@@ -30,19 +49,19 @@ export const CommonTimeFormatter = formatter('HH:mm', minutes);
 export const TimeWithSecondsFormatter = formatter('HH:mm:ss', seconds);
 export const FullDateTimeFormatter = formatter(
   'dd.MM.yyyy HH:mm',
-  (date) => `${fullDate(date)} ${minutes(date)}`,
+  (time) => `${fullDate(time)} ${minutes(time)}`,
 );
 export const FullDateTimeWithSecFormatter = formatter(
   'dd.MM.yyyy HH:mm:ss',
-  (date) => `${fullDate(date)} ${seconds(date)}`,
+  (time) => `${fullDate(time)} ${seconds(time)}`,
 );
 export const LongDateTimeFormatter = formatter(
   'dd MMMM yyyy HH:mm',
-  (date) => `${day(date)} ${monthName(date)} ${year(date)}, ${minutes(date)}`,
+  (time) => `${dayText(time)} ${monthName(time)} ${year(time)}, ${minutes(time)}`,
 );
-export const LongDayOfMonthFormatter = formatter('dd MMM', (date) => `${day(date)} ${monthName(date)}`);
-export const ShortDayOfMonthFormatter = formatter('dd/MM', (date) => `${day(date)}/${month(date)}`);
-export const ShortMonthOfYearFormatter = formatter('MM.yy', (date) => `${month(date)}.${year(date)}`);
+export const LongDayOfMonthFormatter = formatter('dd MMM', (time) => `${dayText(time)} ${monthName(time)}`);
+export const ShortDayOfMonthFormatter = formatter('dd/MM', (time) => `${dayText(time)}/${monthText(time)}`);
+export const ShortMonthOfYearFormatter = formatter('MM.yy', (time) => `${monthText(time)}.${year(time)}`);
 
 export function isSameDay(a: number, b: number): boolean {
   return Math.trunc(a / dayLength) === Math.trunc(b / dayLength);

@@ -16,6 +16,12 @@ it.each<[keyof typeof dates, string]>([
   expect(formatter.format(Date.UTC(2024, 2, 5, 4, 7, 9))).toBe(text);
 });
 
+it.each([2024, 24])('makes a time of its fields in the year %i, and reads them again', (year) => {
+  const time = dates.setUtcDateTime(year, 1, 29, 23, 59);
+  const readers = [dates.year, dates.month, dates.dayOfMonth, dates.hour, dates.minute, dates.second];
+  expect(readers.map((read) => read(time))).toEqual([year, 2, 29, 23, 59, 0]);
+});
+
 it('moves through the calendar', () => {
   const day = (year: number, month: number, date: number) => Date.UTC(year, month - 1, date, 7);
   expect(dates.addMonths(day(2023, 1, 31), 1)).toBe(day(2023, 3, 3));

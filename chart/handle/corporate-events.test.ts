@@ -1,5 +1,10 @@
 import type { CorporateActions } from '../api';
-import { HistoryTableItemType, readCorporateEvents } from './corporate-events';
+import {
+  EarningEventStatus,
+  EarningEventType,
+  HistoryTableItemType,
+  readCorporateEvents,
+} from './corporate-events';
 
 const id = [0xab, ...Array<number>(11).fill(1)];
 const text = (value: string) => [...value].flatMap((sign) => [sign.charCodeAt(0), 0]);
@@ -30,6 +35,17 @@ it('reads splits, dividends and earnings, in this order', () => {
     { kind: HistoryTableItemType.Dividend },
     { kind: HistoryTableItemType.Earning, id: 'ab0101010101010101010101', date: 1740000000000 },
   ]);
+});
+
+it.each<[list: string, fields: object, read: object]>([
+  ['a1', { u5: '9007199254740993', u10: 3 }, { datasourceId: '9007199254740993', feedId: '3' }],
+  ['a1', { u9: 1, u11: '2', u13: 'yes' }, { instrumentEnabled: true, isProcessed: false }],
+  ['a2', { u5: 1, u6: 2, s11: text('{}') }, { datasourceId: '2', sourceJson: '{}' }],
+  ['a3', { u11: 5, u12: '8' }, { eventType: EarningEventType.SecondQuarter }],
+  ['a3', { u11: 0, u12: 2, u13: 1.5 }, { eventStatus: EarningEventStatus.Error }],
+])('reads in %s %j', (list, fields, read) => {
+  const { items } = readCorporateEvents(actions({ [list]: [fields] }));
+  expect(items).toEqual([{ kind: expect.anything(), ...read }]);
 });
 
 it.each<[string, unknown]>([

@@ -9,17 +9,53 @@ export enum HistoryTableItemType {
   Ticker,
 }
 
-/** What the chart shows of a dividend, a split or an earnings report. */
+export enum EarningEventStatus {
+  Error,
+  Estimated,
+  Confirmed,
+}
+
+export enum EarningEventType {
+  FirstQuarter = 7,
+  SecondQuarter,
+  ThirdQuarter,
+  FourthQuarter,
+}
+
+/** A dividend, a split or an earnings report. Whole numbers of 64 bits are decimal texts. */
 export interface CorporateEventTableItem {
   readonly kind: HistoryTableItemType;
   /** 24 hexadecimal digits. */
   readonly id?: string;
   /** Milliseconds since 1970. */
   readonly date?: number;
+  readonly symbol?: string;
+  readonly datasourceId?: string;
+  readonly feedId?: string;
+  readonly country?: string;
+  readonly description?: string;
+  readonly instrumentEnabled?: boolean;
+
+  // of a dividend
   readonly amount?: ValueWithDigits;
   readonly currency?: string;
+  readonly isProcessed?: boolean;
+  readonly type?: string;
+  readonly processingAllowed?: boolean;
+  readonly comment?: string;
+  readonly region?: string;
+
+  // of a split
   readonly ratioFrom?: number;
   readonly ratioTo?: number;
+  readonly sourceJson?: string;
+
+  // of an earnings report
+  readonly eventTime?: string;
+  readonly eventStatus?: EarningEventStatus;
+  readonly eventType?: EarningEventType;
+  readonly eventFiscalYear?: string;
+  readonly dateOfUpdateInProvider?: string;
 }
 
 export interface CorporateChartEvents {
@@ -30,35 +66,62 @@ export interface CorporateChartEvents {
 }
 
 type TaggedRecord = Readonly<Record<string, unknown>>;
-type Read = (value: unknown) => unknown;
+type Item = Omit<CorporateEventTableItem, 'kind'>;
+/** A field's key is the letter of its type and its number. */
+type Fields = { readonly [Name in keyof Item]: readonly [key: string, read: (value: unknown) => Item[Name]] };
 
-/**
- * The lists of the trading protocol's record, in the order in which their events are drawn. A field's key is the
- * letter of its type and its number; the record has more of them, which no chart shows.
- */
-const lists = [
+const common: Fields = {
+  id: ['s1', readId],
+  date: ['u2', readNumber],
+  symbol: ['s3', readText],
+  country: ['s7', readText],
+  description: ['s8', readText],
+  instrumentEnabled: ['u9', readBoolean],
+  feedId: ['u10', readInteger],
+};
+
+/** The lists of the trading protocol's record, in the order in which their events are drawn. */
+const lists: readonly { key: string; kind: HistoryTableItemType; fields: Fields }[] = [
   {
     key: 'a2',
     kind: HistoryTableItemType.Split,
     fields: {
-      id: ['s1', readId],
-      date: ['u2', readNumber],
+      ...common,
       ratioFrom: ['d4', readNumber],
       ratioTo: ['d5', readNumber],
+      datasourceId: ['u6', readInteger],
+      sourceJson: ['s11', readText],
     },
   },
   {
     key: 'a1',
     kind: HistoryTableItemType.Dividend,
     fields: {
-      id: ['s1', readId],
-      date: ['u2', readNumber],
+      ...common,
       amount: ['s4', readDecimal],
+      datasourceId: ['u5', readInteger],
       currency: ['s6', readText],
+      isProcessed: ['u11', readBoolean],
+      type: ['s12', readText],
+      processingAllowed: ['u13', readBoolean],
+      comment: ['s14', readText],
+      region: ['s15', readText],
     },
   },
-  { key: 'a3', kind: HistoryTableItemType.Earning, fields: { id: ['s1', readId], date: ['u2', readNumber] } },
-] as const satisfies { key: string; kind: HistoryTableItemType; fields: Record<string, [string, Read]> }[];
+  {
+    key: 'a3',
+    kind: HistoryTableItemType.Earning,
+    fields: {
+      ...common,
+      eventTime: ['s4', readText],
+      datasourceId: ['u5', readInteger],
+      eventStatus: ['u11', readCode(EarningEventStatus)],
+      eventType: ['u12', readCode(EarningEventType)],
+      eventFiscalYear: ['u13', readInteger],
+      dateOfUpdateInProvider: ['u14', readInteger],
+    },
+  },
+];
 
 /** Fails when a label or the record is missing; a field that can't be read is left out. */
 export function readCorporateEvents({ corpEvents }: CorporateActions): CorporateChartEvents {
@@ -77,7 +140,7 @@ export function readCorporateEvents({ corpEvents }: CorporateActions): Corporate
   };
 }
 
-function readFields(record: TaggedRecord, fields: Readonly<Record<string, readonly [string, Read]>>) {
+function readFields(record: TaggedRecord, fields: Fields): Item {
   const values = Object.entries(fields).map(([name, [key, read]]) => [name, read(record[key])] as const);
   return Object.fromEntries(values.filter(([, value]) => value !== undefined));
 }
@@ -108,4 +171,22 @@ function readDecimal(value: unknown): ValueWithDigits | undefined {
   const number = readNumber(text);
   if (text === undefined || number === undefined) return undefined;
   return { value: number, digits: text.includes('.') ? text.length - text.lastIndexOf('.') - 1 : 0 };
+}
+
+function readInteger(value: unknown): string | undefined {
+  const text = typeof value === 'object' ? '' : String(value);
+  return /^[+-]?\d+$/.test(text) ? String(BigInt(text)) : undefined;
+}
+
+function readBoolean(value: unknown): boolean | undefined {
+  const text = readInteger(value);
+  return text === undefined ? undefined : text === '1';
+}
+
+/** A code that the enumeration lacks is left out. */
+function readCode(constants: Readonly<Record<number, string>>): (value: unknown) => number | undefined {
+  return (value) => {
+    const code = Number(readInteger(value));
+    return code in constants ? code : undefined;
+  };
 }

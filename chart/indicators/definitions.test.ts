@@ -29,11 +29,30 @@ const percentK = (i: number) => (100 * (C[i] - lowest(14, i))) / (highest(14, i)
 const macd = (i: number) => ema(12, (k) => C[k], i) - ema(26, (k) => C[k], i);
 const awesome = (i: number) => mean(last(5, i).map(median)) - mean(last(34, i).map(median));
 const moneyFlow = (i: number) => ((2 * C[i] - H[i] - L[i]) / (H[i] - L[i])) * V[i];
+const trueRange = (k: number) => Math.max(H[k] - L[k], Math.abs(H[k] - C[k - 1]), Math.abs(L[k] - C[k - 1]));
+/** The share of the true ranges by which prices went up, or down. */
+const directed = (way: 1 | -1, i: number) =>
+  ema(
+    14,
+    (k) => {
+      const [up, down] = [H[k] - H[k - 1], L[k - 1] - L[k]];
+      const [own, other] = way === 1 ? [up, down] : [down, up];
+      return own > Math.max(other, 0) ? (100 * own) / trueRange(k) : 0;
+    },
+    i,
+  );
+const apart = (i: number) =>
+  (100 * Math.abs(directed(1, i) - directed(-1, i))) / (directed(1, i) + directed(-1, i));
 const since = (i: number, isSame: (k: number) => boolean) => {
   const bars: number[] = [];
   for (let k = i; k >= prices.placeholderCount && isSame(k); k--) bars.push(k);
   return bars;
 };
+const accumulated = (i: number) => sum(since(i, () => true).map(moneyFlow));
+/** All bars up to this one that have one before them. */
+const moves = (i: number) => since(i, (k) => k > prices.placeholderCount);
+/** A change of the close that the trade volume index minds. */
+const LEAST = 0.0005;
 const day = (i: number) => new Date(T[i] * 1000).toDateString();
 const dayBefore = (i: number) => {
   const [end] = last(40, i).filter((k) => day(k) !== day(i));
@@ -127,19 +146,38 @@ it.each<[id: string, series: string, at: (i: number) => number]>([
       return (100 * flow(true)) / (flow(true) + flow(false));
     },
   ],
-  ['ad', 'indData', (i) => sum(since(i, () => true).map(moneyFlow))],
+  ['ad', 'indData', accumulated],
+  ['cho', 'indData', (i) => mean(last(3, i).map(accumulated)) - mean(last(10, i).map(accumulated))],
   [
-    'atr',
+    'pvi',
     'indData',
     (i) =>
-      mean(
-        last(14, i).map((k) => Math.max(H[k] - L[k], Math.abs(H[k] - C[k - 1]), Math.abs(L[k] - C[k - 1]))),
+      sum(
+        moves(i).map((k) => (C[k] > C[k - 1] || k === prices.placeholderCount + 1 ? V[k] / V[k - 1] - 1 : 0)),
       ),
   ],
+  [
+    'tvi',
+    'indData',
+    (i) =>
+      sum(
+        moves(i).map((k) => {
+          let turn = k;
+          while (Math.abs(C[turn] - C[turn - 1]) <= LEAST) turn--;
+          return (Math.sign(C[turn] - C[turn - 1]) || 0) * V[k];
+        }),
+      ),
+  ],
+  ['fi', 'indData', (i) => mean(last(13, i).map((k) => (C[k] - C[k - 1]) * V[k]))],
+  ['dmi', 'diPlusData', (i) => directed(1, i)],
+  ['dmi', 'diMinusData', (i) => directed(-1, i)],
+  // what lies further back has no weight left
+  ['dmi', 'adxData', (i) => sum(last(150, i).map((k) => (2 / 15) * (13 / 15) ** (i - k) * apart(k)))],
+  ['atr', 'indData', (i) => mean(last(14, i).map(trueRange))],
   ['stddev', 'indData', (i) => deviation(14, i)],
   ['chv', 'indData', (i) => 100 * (ema(14, (k) => H[k] - L[k], i) / ema(14, (k) => H[k] - L[k], i - 14) - 1)],
 ])('%s: %s is what its name says', (id, series, at) => {
-  const values = indicatorData(id, prices).getSeries(series)!;
+  const values = indicatorData(id, prices, { 'tvi.o5': LEAST }).getSeries(series)!;
   const first = prices.lastBarIndex - 60;
   for (let i = first; i < first + 30; i++) expect(values[i] / at(i)).toBeCloseTo(1, 7);
 });

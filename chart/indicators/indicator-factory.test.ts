@@ -58,6 +58,36 @@ it('levels that nobody knows yet do not flatten the prices', () => {
   expect(chart.mainPane!.priceAxis.scaleMin()).toBeGreaterThan(1);
 });
 
+it.each(['vroc', 'pvi'])('%s fills its pane beside a bar in which nothing was traded', (id) => {
+  const { chart, store, indicators } = open();
+  const bar = store.lastBarIndex - 20;
+  store.volData[bar] = 0;
+  store.closeData[bar + 1] = store.closeData[bar] + 0.001;
+  indicators.add(id);
+  chart.resize(400, 600);
+  chart.requestRebuild();
+  chart.scrollToBar(store.lastBarIndex + 1 - chart.range.count, false);
+  const { priceAxis, plotRect } = chart.panes[0];
+  const row = priceAxis.valueToY(indicatorData(id, store).getSeries('indData')![store.lastBarIndex]);
+  expect(plotRect.contains(0, row)).toBe(true);
+});
+
+it('a period is held to the bounds of today, not to those that were stored with it', () => {
+  const { chart, settings, indicators, titles } = open();
+  const { key } = indicators.add('sma')!;
+  settings.update(`${key}.sma.a2`, { y: 200, c2: 100 });
+  chart.requestRebuild();
+  expect(titles()).toEqual(['SMA(200)']);
+});
+
+it('says why an oscillator stays out of the prices', () => {
+  const { chart, settings, indicators } = open();
+  indicators.add('rsi');
+  settings.update('s1', { u1: ['rsi0'], v1: [] });
+  chart.requestRebuild();
+  expect(error).toHaveBeenCalledWith(expect.stringContaining('s1.rsi0 needs a pane of its own'));
+});
+
 it.each([
   ['bb', 'indData2', 0, 5],
   ['ichi', 'kijunData', 0, 2],

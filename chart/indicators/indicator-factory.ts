@@ -13,9 +13,12 @@ const inOwnPane = new Map(Object.entries({ ...oscillators, ...volumes, ...trendA
 
 /** Adds an indicator's layers to a pane. `path` is that of its own settings. An unknown id adds nothing. */
 export function addIndicator(pane: XYChart, id: string, path: string): void {
-  // the values of the others would flatten the prices
-  const describe = (pane.isMain ? undefined : inOwnPane.get(id)) ?? overPrices.get(id);
   const logger = pane.chart.environment.getLogger();
+  if (pane.isMain && inOwnPane.has(id)) {
+    logger.error(`Indicator ${path} needs a pane of its own: its values would flatten the prices`);
+    return;
+  }
+  const describe = inOwnPane.get(id) ?? overPrices.get(id);
   if (!pane.isMain) logger.debug(`addAuxIndicator: ${id}`);
   if (describe) build(pane, path, describe);
   if (!pane.isMain) logger.debug('end addAuxIndicator');

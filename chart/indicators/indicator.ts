@@ -81,9 +81,13 @@ export class IndicatorSettings {
     return { color: this.color(`${group}.u3`), alpha: this.number(`${group}.q4`) };
   }
 
-  /** Whoever edits the setting keeps to its bounds. Values from elsewhere could take the prices out of view. */
+  /**
+   * Whoever edits the setting keeps to its bounds. Values from elsewhere could take the prices out of view. The bounds
+   * are the template's: a stored record has those of the day on which it was made.
+   */
   private bounded(item: string, value: number, lowest: number): number {
-    const { b2 = lowest, c2 = Infinity } = this.settings.getObject(this.at(item)) ?? {};
+    const id = this.settings.getString(this.at('w1'));
+    const { b2 = lowest, c2 = Infinity } = this.settings.getObject(`s1.${id}.${item}`) ?? {};
     return Math.min(Math.max(value, Number(b2)), Number(c2));
   }
 

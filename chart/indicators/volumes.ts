@@ -69,7 +69,8 @@ export const volumes: Readonly<Record<string, Describe>> = {
       caption: 'PVI',
       calculation: barByBar(prices, { indData }, (bar) => {
         const before = indData[bar - 1];
-        const more = (volData[bar] - volData[bar - 1]) / volData[bar - 1];
+        // an infinite share would stay in the sum for good
+        const more = volData[bar - 1] === 0 ? 0 : (volData[bar] - volData[bar - 1]) / volData[bar - 1];
         if (Number.isNaN(before)) indData[bar] = more;
         else indData[bar] = closeData[bar] > closeData[bar - 1] ? before + more : before;
       }),

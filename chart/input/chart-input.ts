@@ -38,7 +38,9 @@ export class ChartInput {
 
   /** Moves what moves by itself; runs in each frame, before it is drawn. */
   advance(now: number): void {
+    const { isGliding } = this.scroller;
     this.scroller.advance(now);
+    if (isGliding && !this.scroller.isGliding) this.listener.onGlideEnd();
   }
 
   animateScroll(from: number, to: number): void {

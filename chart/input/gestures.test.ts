@@ -1,9 +1,13 @@
 // @vitest-environment jsdom
+import { DrawingCanvas } from '../draw/drawing-canvas';
 import type { TAObject } from '../drawings/ta-layer';
 import { TAMode } from '../drawings/ta-layer';
 import { ChartDrawMode, ChartMode, HitTestMode } from '../enums';
+import { ChartEnvironment } from '../handle/environment';
+import { IdeaType } from '../overlays/ideas-layer';
 import { defaultSettings } from '../settings/default-settings';
 import type { SettingObject } from '../settings/node';
+import { OrderObject } from '../trading/trading-objects';
 import type { FinanceChart } from '../view/finance-chart';
 import { chart as makeChart } from '../view/test-chart';
 
@@ -12,8 +16,8 @@ type Point = readonly [x: number, y: number];
 const rsi = (defaultSettings['s1'] as SettingObject)['rsi'] as SettingObject;
 
 /** A chart with two panes for indicators, above the rest of a page. */
-function chart(heights = ['0.2', '0.2']) {
-  const made = makeChart({ b: { f: heights }, s1: { v1: ['rsi0', 'rsi1'], rsi0: rsi, rsi1: rsi } });
+function chart(heights = ['0.2', '0.2'], own: SettingObject = {}) {
+  const made = makeChart({ ...own, b: { f: heights }, s1: { v1: ['rsi0', 'rsi1'], rsi0: rsi, rsi1: rsi } });
   document.body.replaceChildren(made.view.element);
   return { ...made, ...pointers(made.view) };
 }
@@ -116,6 +120,115 @@ describe('the mouse', () => {
     view.canvas.dispatchEvent(Object.assign(new Event('wheel'), { wheelDelta }));
     const now = view.range.requestedCount;
     expect(now > count ? 'out' : now < count ? 'in' : 'not').toBe(direction);
+  });
+});
+
+describe('the crosshair', () => {
+  const phone = () => {
+    const made = chart(undefined, { hp: { mm: { y: 1 } } });
+    made.view.setChartMode(ChartMode.CHART_MODE_CROSSHAIR);
+    const tap = (point: Point) => {
+      made.touch('touchstart', { 1: point });
+      made.touch('touchend', {}, { 1: point });
+      made.drawn();
+    };
+    return { ...made, tap, pane: made.view.mainPane! };
+  };
+
+  it('stays away with the mouse, whatever the price does', () => {
+    const { view, mouse } = chart();
+    view.setChartMode(ChartMode.CHART_MODE_CROSSHAIR);
+    const isShown = () => view.mainPane!.cursorOverlay.shown;
+    mouse('mousemove', [100, 50]);
+    mouse('mouseout', [100, -1]);
+    view.refitPanes();
+    view.requestRebuild();
+    expect(isShown()).toBe(false);
+    mouse('mousemove', [100, 50]);
+    expect(isShown()).toBe(true);
+  });
+
+  it.each<[string, Point]>([
+    ['the pane of an indicator', [100, 350]],
+    ['the price axis', [620, 100]],
+  ])('stays among the prices of a phone after a tap on %s', (_name, point) => {
+    const { tap, pane } = phone();
+    tap(point);
+    expect(pane.plotRect.contains(pane.cursorOverlay.cursorX, pane.cursorOverlay.cursorY)).toBe(true);
+  });
+
+  it('leaves no value of the scale half covered', () => {
+    const { tap, pane } = phone();
+    const row = pane.priceAxis.tickPositions[1];
+    const fillRect = vi.spyOn(DrawingCanvas.prototype, 'fillRect');
+    tap([100, row + 8]);
+    const covers = ([left, top, , height]: number[]) =>
+      left > pane.plotRect.right && top <= row - 5 && top + height >= row + 5;
+    expect(fillRect.mock.calls.some(covers)).toBe(true);
+  });
+
+  it('leaves the prices of its last bar behind when it is switched off', () => {
+    const { view, store, tap, drawn } = phone();
+    const bar = view.range.lastBar - 9;
+    store.volData[bar] = 4711;
+    tap([view.timeAxis.barToX(bar), 50]);
+    const fillText = vi.spyOn(DrawingCanvas.prototype, 'fillText');
+    view.setChartMode(ChartMode.CHART_MODE_NORMAL);
+    view.requestRebuild();
+    drawn();
+    expect(fillText.mock.calls.map(([text]) => text)).toContain('4711');
+  });
+});
+
+describe('the host', () => {
+  /** A point on the label of an order at 12. */
+  function withOrder() {
+    const made = chart();
+    const { view, drawn } = made;
+    const order = Object.assign(new OrderObject(), { id: 1n, side: 1, price: 12 });
+    view.putTradingObject(order);
+    drawn();
+    const y = Math.trunc(view.mainPane!.priceAxis.valueToY(12));
+    const x = [...Array(500).keys()].find((x) => view.mainPane!.hitTest(x, y)?.isTradingObject)!;
+    return { ...made, order, label: [x + 2, y] as Point };
+  }
+
+  it('is asked for no change of an order whose label was only clicked', () => {
+    const { view, order, label, mouse, drag } = withOrder();
+    const asked = vi.spyOn(view.environment, 'modifyOrder');
+    const { position } = view.range;
+    drag(label);
+    mouse('mouseup', label);
+    drag([100, 50], [160, 30]);
+    expect([order.price, view.range.position]).toEqual([12, position - 55]);
+    mouse('mouseup', [160, 30]);
+    expect(asked).not.toHaveBeenCalled();
+  });
+
+  it('hears nothing of a right click on an order', () => {
+    const { view, label, mouse } = withOrder();
+    const heard = (['trackEvent', 'showChartMenu'] as const).map((name) => vi.spyOn(view.environment, name));
+    mouse('mousemove', label);
+    for (const type of ['mousedown', 'mouseup']) mouse(type, label, { button: 2 });
+    for (const report of heard) expect(report).not.toHaveBeenCalled();
+  });
+
+  it('shows an idea once as the mouse comes to it, and opens it at a click', () => {
+    vi.spyOn(ChartEnvironment.prototype, 'isIdeasEnabled').mockReturnValue(true);
+    const { view, store, settings, mouse } = chart();
+    settings.setNumber('b', 'l6', 1);
+    view.requestRebuild();
+    const bar = store.lowData.lastIndexOf(15);
+    const idea = { type: IdeaType.Long };
+    view.ideas.set(store.timeStamps[bar], [idea]);
+    const [shown, changed, tracked] = (['showIdea', 'onChartChanged', 'trackEvent'] as const).map((name) =>
+      vi.spyOn(view.environment, name),
+    );
+    const [x, y] = [view.timeAxis.barToX(bar), view.mainPane!.priceAxis.valueToY(15) + 15];
+    for (const type of ['mousemove', 'mousemove', 'mousedown', 'mouseup']) mouse(type, [x, y]);
+    expect(shown.mock.calls).toEqual([[idea, x, y]]);
+    expect(changed).toHaveBeenCalledOnce();
+    expect(tracked).toHaveBeenCalledWith('CalculatedIdea click');
   });
 });
 

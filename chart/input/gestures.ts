@@ -11,6 +11,8 @@ export interface Gestures {
   drop?(event: MotionEvent): void;
   /** The release of a pointer that stayed where it was; true when that was all it meant. */
   tap?(event: MotionEvent): boolean;
+  /** At each press and each click: what a pointer took hold of and never dropped goes back. */
+  letGo?(): void;
   /** The system took the fingers away: nothing comes of what they began. */
   cancel?(event: MotionEvent): void;
 }

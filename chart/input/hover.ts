@@ -34,6 +34,12 @@ export class Hover {
     else chart.setCursor(this.object || isOnButton(chart, event) ? 'pointer' : 'default');
   }
 
+  /** Whether the mouse is still on what it was on. */
+  isOn(before: HoveredObject | null): boolean {
+    const subject = (object: HoveredObject) => object.taObject ?? object.idea?.idea ?? object;
+    return this.object !== null && before !== null && subject(this.object) === subject(before);
+  }
+
   clear(): void {
     this.highlight(NO_HIT);
     this.object = null;

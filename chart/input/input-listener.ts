@@ -1,4 +1,8 @@
+import { DrawUtils } from '../draw/constants';
+import { containsPoint } from '../draw/geometry';
 import { ChartMode } from '../enums';
+import { thrownValue } from '../log/stack-trace';
+import type { IdeaMark } from '../overlays/ideas-layer';
 import type { ScrollBar } from '../overlays/scroll-bar';
 import type { SplitterLayer } from '../overlays/splitter-layer';
 import type { FinanceChart } from '../view/finance-chart';
@@ -61,6 +65,7 @@ export class FinanceChartInputListener {
     this.focused = true;
     this.chart.isTouchInput = event.isTouch;
     this.stopsGlide = this.scroller.isGliding;
+    this.current.letGo?.();
     this.current.press?.(event);
     for (const layer of this.chart.mainPane?.layers ?? []) layer.onPointerDown();
   }
@@ -68,11 +73,16 @@ export class FinanceChartInputListener {
   onHover(event: MotionEvent): void {
     this.lastEvent = event;
     this.chart.isTouchInput = false;
-    const { mode } = this.chart;
+    const { environment, mode } = this.chart;
+    const before = this.hover.object;
     this.current.hover?.(event);
     // the mouse came to a boundary between panes, or left it
     if (this.chart.mode !== mode) this.current.hover?.(event);
-    this.chart.environment.onPointerMove(event);
+    const isNew = !this.hover.isOn(before);
+    if (isNew) environment.onChartChanged();
+    const idea = isNew && this.hover.object?.idea;
+    if (idea) this.showIdeaPreview(idea);
+    else environment.onPointerMove(event);
   }
 
   onPointerMove(event: MotionEvent): void {
@@ -90,6 +100,7 @@ export class FinanceChartInputListener {
 
   onClick(event: MotionEvent): void {
     this.lastEvent = event;
+    this.current.letGo?.();
     this.scroller.onDragEnd(event);
     this.scrollBar.show();
     if (event.button !== MouseButton.LEFT) this.taps.rightClick(event);
@@ -101,7 +112,17 @@ export class FinanceChartInputListener {
     this.current.cancel?.(event);
   }
 
+  /** Other bars lie under the pointer now. */
+  onGlideEnd(): void {
+    const { lastEvent } = this;
+    const { canvas, environment } = this.chart;
+    if (lastEvent && containsPoint(lastEvent.x, lastEvent.y, 0, 0, canvas.width, canvas.height)) {
+      environment.onPointerMove(lastEvent);
+    }
+  }
+
   onMouseWheel(delta: number, time: number): void {
+    this.chart.environment.onChartChanged();
     this.zoom.turnWheel(delta, time);
   }
 
@@ -143,6 +164,18 @@ export class FinanceChartInputListener {
     if (this.chart.isDialogOpen) return;
     if (key === 'Escape') this.drawing.abandon('Escape key');
     if (key === 'Delete') this.deleteMarked();
+  }
+
+  /** The host gets the place on the page, in CSS pixels. */
+  private showIdeaPreview({ idea, x, y }: IdeaMark): void {
+    const { canvas, environment } = this.chart;
+    const { left, top } = canvas.getBoundingClientRect();
+    const ratio = DrawUtils.PIXEL_RATIO;
+    try {
+      environment.showIdea(idea, window.scrollX + left + x / ratio, window.scrollY + top + y / ratio);
+    } catch (failure) {
+      environment.getLogger().debug(`showIdeaPreviewHover: ${thrownValue(failure).message}`);
+    }
   }
 
   /** The selected drawing if the chart has the focus, and the panes that were clicked. */

@@ -1,4 +1,3 @@
-import type { Point } from '../draw/geometry';
 import { ChartMode } from '../enums';
 import type { DragHandler } from '../layers/hovered-object';
 import type { FinanceChart } from '../view/finance-chart';
@@ -44,7 +43,7 @@ export class ScrollGestures implements Gestures {
 
   move(event: MotionEvent, before: MotionEvent): void {
     if (event.pointers.length > 1) this.pinch(event);
-    else if (!this.movesPart(event, before)) this.moveChart(event, before);
+    else if (!this.movesPart(event, before)) this.parts.scroller.onDragMove(event);
   }
 
   hover(event: MotionEvent): void {
@@ -60,16 +59,15 @@ export class ScrollGestures implements Gestures {
     chart.setCursor('default');
   }
 
-  cancel(event: MotionEvent): void {
-    const { chart, scroller } = this.parts;
+  letGo(): void {
     this.held = null;
-    this.pinchDistance = 0;
-    chart.mainPane?.trading.onPointerCancel();
-    scroller.cancel(event);
+    this.parts.chart.mainPane?.trading.onPointerCancel();
   }
 
-  protected moveChart(event: MotionEvent, _before: MotionEvent): void {
-    this.parts.scroller.onDragMove(event);
+  cancel(event: MotionEvent): void {
+    this.letGo();
+    this.pinchDistance = 0;
+    this.parts.scroller.cancel(event);
   }
 
   private pressOne(event: MotionEvent): void {
@@ -114,12 +112,20 @@ export class ScrollGestures implements Gestures {
   }
 }
 
-/** The chart is read by its crosshair. The mouse carries it; a finger pushes it along, so as not to hide it. */
+/** As ever, and the crosshair follows the pointer. On a phone a finger pushes it along, so as not to hide it. */
 export class CrosshairGestures extends ScrollGestures {
   override press(event: MotionEvent): void {
     super.press(event);
-    if (!event.isTouch) this.parts.chart.cursors.updateCursor(event);
+    if (!this.pushes(event)) this.parts.chart.cursors.updateCursor(event);
     this.parts.chart.environment.reportEvent('crosshair', []);
+  }
+
+  override move(event: MotionEvent, before: MotionEvent): void {
+    super.move(event, before);
+    if (event.pointers.length > 1) return;
+    const { cursors } = this.parts.chart;
+    const { x, y } = way(event, before);
+    cursors.updateCursor(this.pushes(event) ? { x: cursors.point.x + x, y: cursors.point.y + y } : event);
   }
 
   override hover(event: MotionEvent): void {
@@ -136,22 +142,7 @@ export class CrosshairGestures extends ScrollGestures {
     return false;
   }
 
-  protected override moveChart(event: MotionEvent, before: MotionEvent): void {
-    if (event.isTouch) {
-      this.push(way(event, before));
-      return;
-    }
-    super.moveChart(event, before);
-    this.parts.chart.cursors.updateCursor(event);
-  }
-
-  /** At the edge of the plot the bars go on instead. */
-  private push({ x, y }: Point): void {
-    const { cursors, mainPane, range } = this.parts.chart;
-    if (!mainPane) return;
-    const wanted = { x: cursors.point.x + x, y: cursors.point.y + y };
-    const reached = mainPane.plotRect.nearest(wanted);
-    if (wanted.x !== reached.x) range.scrollTo(range.position + wanted.x - reached.x, false);
-    cursors.updateCursor(reached);
+  private pushes({ isTouch }: MotionEvent): boolean {
+    return isTouch && this.parts.chart.isMobileMode;
   }
 }

@@ -35,9 +35,19 @@ export class Taps {
     if (drawing.abandon('Right click')) return;
     const { object, priceAxis } = hover;
     object?.taObject?.setMode(TAMode.SELECTED);
-    if (object) environment.trackEvent(...describe(object));
+    if (object) this.report(object);
     else if (priceAxis) environment.showObjectMenu(priceAxis, event.clientX, event.clientY);
     else environment.showChartMenu(event.clientX, event.clientY);
+  }
+
+  /** Orders, deals and markers have no settings to ask for. */
+  private report({ taObject, mainSeries, additionalSymbol, indicatorKey }: HoveredObject): void {
+    const { environment } = this.parts.chart;
+    if (taObject) environment.trackEvent('TA right click', taObject.name);
+    else if (mainSeries !== undefined)
+      environment.trackEvent('Chart right click', ChartPropertiesTab[mainSeries]);
+    else if (additionalSymbol) environment.trackEvent('Additional symbol right click', additionalSymbol);
+    else if (indicatorKey) environment.trackEvent('Indicator right click', indicatorKey);
   }
 
   /** The pane of an indicator is marked by a click into it, so that the Delete key can remove it. */
@@ -53,7 +63,10 @@ export class Taps {
     const { chart, hover } = this.parts;
     const { x, y, isTouch } = event;
     const object = (!isTouch && hover.object) || paneAt(chart, event)?.hitTest(x, y);
-    if (object?.idea) chart.environment.openIdea(object.idea.idea);
+    if (object?.idea) {
+      chart.environment.openIdea(object.idea.idea);
+      chart.environment.trackEvent('CalculatedIdea click');
+    }
     object?.onClick?.(x, y);
     return Boolean(object?.idea ?? object?.onClick);
   }
@@ -69,15 +82,8 @@ export class Taps {
     const { environment, mainPane, store } = this.parts.chart;
     if (!mainPane || !store) return;
     window.fbAnalytics?.logEvent('chart_orderList');
+    environment.getLogger().info('_CH click');
     const price = roundToTick(mainPane.priceAxis.yToValue(event.y), store.tickSize);
     environment.orderFromChart(event.clientX, event.clientY, price, store.getBid(), '1');
   }
-}
-
-function describe(object: HoveredObject): [category: string, label: string] {
-  const { taObject, mainSeries, additionalSymbol, indicatorKey = '' } = object;
-  if (taObject) return ['TA right click', taObject.name];
-  if (mainSeries !== undefined) return ['Chart right click', ChartPropertiesTab[mainSeries]];
-  if (additionalSymbol) return ['Additional symbol right click', additionalSymbol];
-  return ['Indicator right click', indicatorKey];
 }

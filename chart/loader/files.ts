@@ -33,8 +33,9 @@ const terminalStyles = 'OC3.css';
 const widgetStyles = 'OmbrixClient.css';
 
 /**
- * Fetches the engine's files, each once. Their URLs carry the engine's version and the page's host, so that
- * caches keep them apart; all of them wait until the version is known, or known to be missing.
+ * Fetches the engine's files, each once; one that failed is fetched again for the next who asks. Their URLs carry the
+ * engine's version and the page's host, so that caches keep them apart; all of them wait until the version is known,
+ * or known to be missing.
  */
 export class Files extends Browser {
   ignoreVersion = true;
@@ -140,6 +141,7 @@ export class Files extends Browser {
         return;
       }
       Object.assign(file, { ready: true, code, data: text });
+      if (code !== 200) this.requestedFiles = this.requestedFiles.filter((other) => other !== file);
       const callbacks = file.readyCallbacks;
       file.readyCallbacks = [];
       callbacks.forEach((callback) => answer(callback, file));

@@ -79,7 +79,7 @@ describe('the version', () => {
 });
 
 describe('files', () => {
-  it('are fetched once, whoever asks and whatever the answer', () => {
+  it('are fetched once, whoever asks, and again after a failure', () => {
     const loader = start(known);
     const heard: unknown[] = [];
     loader.loadFile('a.json', (code) => {
@@ -89,8 +89,10 @@ describe('files', () => {
     loader.loadFile('/a.json', (code, text) => heard.push(code, text));
     sent('a.json')[0]!.answer(404, 'gone');
     loader.loadFile('a.json', (code) => heard.push(code));
-    expect(heard).toEqual([404, 404, 'gone', 404]);
-    expect(sent('a.json')).toHaveLength(1);
+    sent('a.json')[1]!.answer(200, '{}');
+    loader.loadFile('a.json', (code) => heard.push(code));
+    expect(heard).toEqual([404, 404, 'gone', 200, 200]);
+    expect(sent('a.json')).toHaveLength(2);
   });
 
   it('are asked for again after a time-out, ever more slowly', () => {

@@ -46,6 +46,8 @@ export class Loader extends Files {
   chartCallsBefore: { element: string | Element; placeholder: Placeholder }[] | null = [];
   /** Set by the engine. */
   apiCreateChart?: (element: string | Element) => IChart | null;
+  /** Repeats the request that the engine's start has failed on. */
+  private askAgain: (() => void) | null = null;
 
   constructor(window: PageWindow) {
     super(window);
@@ -58,7 +60,7 @@ export class Loader extends Files {
     showSpinnerStyle(this.window, this.findBaseUrl());
     if (!this.checkForCapability()) return;
     this.loadFile('VERSION', () => {
-      this.load(engine, this.findBaseUrl(), (error) => error && this.showVersionError(error.message), true);
+      this.loadEngine();
       this.initAPI();
       this.loadPreloadFiles();
       this.loadPluginDefinitions();
@@ -95,6 +97,12 @@ export class Loader extends Files {
     this.loaded = this.api.loaded = true;
     const { onload } = this.api;
     if (typeof onload === 'function') quietly(() => onload());
+  }
+
+  /** A file that the engine can't start without didn't come. The next `createChart` calls `askAgain`. */
+  failed(askAgain: () => void): void {
+    this.askAgain = askAgain;
+    for (const { placeholder } of [...(this.chartCallsBefore ?? [])]) quietly(() => placeholder.onerror?.());
   }
 
   showVersionError(message: string): void {
@@ -146,10 +154,23 @@ export class Loader extends Files {
     cursor.continue();
   }
 
+  private loadEngine(): void {
+    const onEnd = (error?: Error) => {
+      if (!error) return;
+      this.showVersionError(error.message);
+      this.failed(() => this.loadEngine());
+    };
+    this.load(engine, this.findBaseUrl(), onEnd, true);
+  }
+
   private createChart(element: string | Element): IChart | PendingChart | null {
     if (this.apiCreateChart) return this.apiCreateChart(element);
     const placeholder: Placeholder = { loaded: false, onload: null };
     this.chartCallsBefore?.push({ element, placeholder });
+    const { askAgain } = this;
+    this.askAgain = null;
+    // the caller can't listen before he has his answer
+    if (askAgain) this.window.setTimeout(askAgain);
     return placeholder as PendingChart;
   }
 
@@ -186,6 +207,7 @@ export class Loader extends Files {
         inner.document.body.append(element);
         inner.moduleOnLoad(null, moduleId, baseUrl);
       } catch (failure) {
+        frame.remove();
         callback(failure as Error);
         return;
       }

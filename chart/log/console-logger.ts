@@ -1,5 +1,5 @@
 import { page } from '../start/page';
-import { pushLines, type Level } from './error-stack';
+import { pushLines, quietly, type Level } from './error-stack';
 import type { Logger } from './logger';
 import { describe, exceptionLines } from './stack-trace';
 
@@ -42,26 +42,16 @@ function writeToConsole(level: Level, lines: readonly string[]): void {
   const sink = consoleSink(level);
   if (!sink) return;
   const time = localTime(new Date());
-  for (const line of lines) sink(`[${level}-${time}] ${line}`);
+  for (const line of lines) quietly(() => sink(`[${level}-${time}] ${line}`));
 }
 
 function consoleSink(level: Level): ((text: string) => void) | undefined {
   const { console } = page as { console?: Partial<Console> };
   if (console?.debug && (level === 'DEBUG' || !console.log)) {
-    return (page.logNativeDebug ??= quietly((text) => page.console.debug(text)));
+    return (page.logNativeDebug ??= (text) => quietly(() => page.console.debug(text)));
   }
-  if (console?.log) return (page.logNativeLog ??= quietly((text) => page.console.log(text)));
+  if (console?.log) return (page.logNativeLog ??= (text) => quietly(() => page.console.log(text)));
   return undefined;
-}
-
-function quietly(output: (text: string) => void): (text: string) => void {
-  return (text) => {
-    try {
-      output(text);
-    } catch {
-      // no log line is worth a failure
-    }
-  };
 }
 
 /** 2025.03.03/12:05:09.0370: the fraction has four digits. */

@@ -14,15 +14,27 @@ const capacity = 50;
 export function pushLines(level: Level, lines: readonly string[]): void {
   const stack = page.globalErrorStackVar;
   if (!Array.isArray(stack)) return;
-  for (const line of lines) {
-    if (stack.length >= capacity) stack.shift();
-    stack.push(`[${level}-${Date.now()}] ${line}`);
-  }
+  quietly(() => {
+    for (const line of lines) {
+      if (stack.length >= capacity) stack.shift();
+      stack.push(`[${level}-${Date.now()}] ${line}`);
+    }
+  });
 }
 
 /** Goes past the logger, so it tells of a failure even while the engine is silent. */
 export function pushErrorStack(level: Level, text: string): void {
-  if (!Array.isArray(page.globalErrorStackVar)) return;
-  page.console.log(page.globalErrorStackVar.length);
+  const stack = page.globalErrorStackVar;
+  if (!Array.isArray(stack)) return;
+  quietly(() => page.console.log(stack.length));
   pushLines(level, [text]);
+}
+
+/** For whatever writes to something of the page's. */
+export function quietly(write: () => void): void {
+  try {
+    write();
+  } catch {
+    // no log line is worth a failure
+  }
 }

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { IllegalArgumentException, ProxiedException, UmbrellaException } from '../binding/exceptions';
+import { toNativeError, toProxiedException } from '../binding/script-errors';
 import { WrongResponseException } from '../start/error-codes';
 import { ConsoleLogger } from './console-logger';
 import { BrowserDebugger, Logger, reportUncaught } from './logger';
@@ -36,6 +37,25 @@ describe('the console logger', () => {
     ]);
     for (let i = 0; i < 60; i++) logger.info(String(i));
     expect(globalThis.globalErrorStackVar).toHaveLength(50);
+  });
+
+  it('fails on nothing that the page does to its lines', () => {
+    globalThis.globalErrorStackVar = Object.freeze([]) as unknown as string[];
+    globalThis.logNativeLog = () => {
+      throw new Error('full');
+    };
+    expect(() => logger.info('Charts loaded')).not.toThrow();
+  });
+
+  it.each<[string, unknown]>([
+    ['lines that are no list', { stackTraceLines: 7 }],
+    ['no prototype', Object.create(null)],
+    ['a stack of null', Object.assign(new Error('m'), { stack: null })],
+  ])('and the converters take a thrown object with %s', (_name, thrown) => {
+    for (const failure of [thrown, toProxiedException(thrown)]) {
+      logger.exception(failure);
+      expect(toNativeError(failure)).toBeInstanceOf(Error);
+    }
   });
 
   it('writes exceptions line by line, and to the console only', () => {

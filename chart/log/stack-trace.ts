@@ -26,9 +26,18 @@ export function thrownValue(thrown: unknown): { name: string; message: string } 
   if (typeof thrown !== 'object') return { name: thrown.constructor.name, message: String(thrown).trim() };
   const { name, message } = thrown as Partial<Error>;
   return {
-    name: String(name ?? (thrown instanceof Error ? '' : (thrown.constructor?.name ?? 'Object'))).trim(),
-    message: String(message ?? thrown).trim(),
+    name: textOf(name ?? (thrown instanceof Error ? '' : (thrown.constructor?.name ?? 'Object'))).trim(),
+    message: textOf(message ?? thrown).trim(),
   };
+}
+
+/** Also of an object that can't make a text of itself. */
+export function textOf(value: unknown): string {
+  try {
+    return String(value);
+  } catch {
+    return Object.prototype.toString.call(value);
+  }
 }
 
 /** The failures behind this one and itself, the innermost first. */
@@ -116,8 +125,7 @@ function causeBehind(failure: unknown): unknown {
 /** A script's own stack, without its first line where that only repeats the header. */
 function scriptFrames(failure: unknown, header: string): string[] {
   if (typeof failure !== 'object' || failure === null) return [];
-  const { stack = '<unknown>' } = failure as Partial<Error>;
-  const [first = '', ...frames] = stack
+  const [first = '', ...frames] = textOf((failure as Partial<Error>).stack ?? '<unknown>')
     .trim()
     .split('\n')
     .map((line) => line.trim());
@@ -126,7 +134,7 @@ function scriptFrames(failure: unknown, header: string): string[] {
 
 function stackLines(failure: unknown): string[] {
   const stack = (failure as Partial<Error> | null | undefined)?.stack;
-  const lines = String(stack ?? '')
+  const lines = textOf(stack ?? '')
     .split('\n')
     .map((line) => line.trim());
   return lines.filter((line) => line.startsWith('at ') || line.includes('@'));

@@ -27,13 +27,16 @@ export function drawHLOCBox(canvas: DrawingCanvas, pane: XYChart, bar: number): 
   const shown = isCompact ? rows.slice(3) : rows;
   const time = LongDateTimeFormatter.format(chart.getBarTime(bar) * 1000);
 
-  Object.assign(paint, { fontSize: px(10), bold: false });
+  Object.assign(paint, { fontSize: px(10), bold: true });
+  canvas.applyPaint(paint);
+  const timeWidth = canvas.measureText(time);
+  paint.bold = false;
   canvas.applyPaint(paint);
   const [longest] = shown.map(([, value]) => value).sort((a, b) => b.length - a.length);
-  const width = Math.trunc(Math.max(canvas.measureText(longest) + px(40), canvas.measureText(time))) + px(15);
+  const width = Math.trunc(Math.max(canvas.measureText(longest) + px(40), timeWidth)) + px(15);
   const height = px((shown.length + 1) * PITCH + 10);
   const left = plotRect.left + px(10);
-  canvas.drawRoundedRect(left, plotRect.bottom - px(10) - height, width, height, 15, 'rgba(242,243,245,0.9)');
+  canvas.drawRoundedRect(left, plotRect.bottom - px(10) - height, width, height, 15, 'rgba(242,243,245,0.5)');
 
   const write = (text: string, x: number, aboveBottom: number, color: string) => {
     canvas.setFillColor(color);

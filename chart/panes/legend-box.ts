@@ -47,6 +47,7 @@ export class LegendBox {
       x += LEGEND_INSET;
       x += write(canvas, values, x, baseline, group.color, plain, width) + LEGEND_TEXT_GAP;
     }
+    pane.chart.environment.onLegendDrawn();
   }
 }
 

@@ -30,6 +30,7 @@ export class MainXYChart extends XYChart {
     super(chart, store, 'u1');
     this.digits = store.digits;
     const { settings, environment } = chart;
+    environment.onLegendDrawn();
     this.cursorOverlay = chart.isMobileMode ? new CursorOverlayMobile(this) : new CursorOverlay(this);
     if (environment.isIdeasEnabled() && (settings.getNode('b.l6') ?? 1) === 1) {
       this.ideas = new IdeasLayer(this, chart.ideas);

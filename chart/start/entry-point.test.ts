@@ -25,7 +25,7 @@ it('is ready at once when the settings are', () => {
   expect(loader.apiCreateChart?.(document.body)?.getIndicatorSettingsDefault('sma12').w1).toBe('sma');
 });
 
-it.each([404, -1, 500])('never gets ready when the settings are answered with %i', (code) => {
+it.each([404, -1, 500])("doesn't get ready when the settings are answered with %i", (code) => {
   const { loader, order } = start((answer) => answer(code, ''));
   expect([order, loader.apiCreateChart]).toEqual([[], undefined]);
 });

@@ -56,6 +56,7 @@ export class EntryPoint {
       } catch (failure) {
         reportUncaught(failure);
       }
+      if (code !== 200) this.loader.failed?.(() => this.loadSettings(onText));
     });
   }
 

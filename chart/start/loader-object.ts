@@ -13,4 +13,6 @@ export interface LoaderObject {
   /** Answers the charts that were asked for too early. */
   apiReady?(): void;
   ready?(): void;
+  /** The engine can't start; the loader calls `askAgain` when the next chart is asked for. */
+  failed?(askAgain: () => void): void;
 }

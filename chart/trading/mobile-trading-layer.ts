@@ -1,5 +1,6 @@
 import { drawPriceLabel, priceLabelHeight } from '../axes/label-boxes';
 import { shownPrices } from '../axes/price-labels';
+import { clearScale } from '../axes/price-scale';
 import { DrawUtils, px } from '../draw/constants';
 import { ChartDash } from '../draw/dash';
 import type { DrawingCanvas } from '../draw/drawing-canvas';
@@ -93,11 +94,7 @@ export class MobileTradingLayer extends TradingLayer<MobileLabel> {
     const current = shownPrices(pane).map(({ row }) => ({ row, fixed: true }));
     const boxes: Box[] = [...items, ...current];
     const rows = spreadBoxes(boxes, height, rect.top + height / 2, rect.bottom - height / 2);
-    const isNear = (tick: number) => (box: Box) => Math.abs((rows.get(box) ?? NaN) - tick) < height;
-    const cut = priceAxis.tickPositions.filter(
-      (tick) => items.some(isNear(tick)) && !current.some(isNear(tick)),
-    );
-    this.clearScale(canvas, cut, height);
+    priceAxis.valueRows = clearScale(canvas, pane, [...rows.values()]);
     for (const item of items) {
       const row = rows.get(item);
       if (row === undefined) continue;
@@ -105,15 +102,6 @@ export class MobileTradingLayer extends TradingLayer<MobileLabel> {
       const look = { outlined: object.isOrder(), centred: true, price, box: color, text: '#fff' };
       drawPriceLabel(canvas, pane, Math.round(row), look);
     }
-  }
-
-  /** Values of the scale that boxes would cut in two go. */
-  private clearScale(canvas: DrawingCanvas, ticks: readonly number[], height: number): void {
-    const { priceAxis, settings } = this.pane;
-    const left = priceAxis.rect.left + DrawUtils.AXIS_LABEL_OFFSET;
-    canvas.beginShapes();
-    canvas.setFillColor(settings.getSettingColor('g.j.c1'));
-    for (const tick of ticks) canvas.fillRect(left, tick - height / 2, priceAxis.rect.width, height);
   }
 }
 

@@ -65,7 +65,7 @@ export class TerminalTradingLayer extends TradingLayer<TerminalLabel> {
     if (isIn(volumeArea)) this.edit(label);
     else if (isLocked(object)) return;
     else if (isIn(closeArea)) this.close(object, stopKind);
-    else if (isIn(priceArea) && object instanceof OrderObject) object.showDistance = !object.showDistance;
+    else if (isIn(priceArea) && object instanceof OrderObject) this.toggleDistance(object);
     chart.invalidate();
   }
 
@@ -97,6 +97,11 @@ export class TerminalTradingLayer extends TradingLayer<TerminalLabel> {
       });
       item.dragHandler = new TradingDraggableObject(this.pane.chart, item);
     }
+  }
+
+  private toggleDistance(order: OrderObject): void {
+    this.pane.chart.environment.getLogger().info('_CCL click on price');
+    order.showDistance = !order.showDistance;
   }
 
   private close(object: OrderObject | DealObject, stopKind?: LimitType): void {

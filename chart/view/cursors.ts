@@ -9,20 +9,25 @@ export class Cursors {
   /** Where the crosshair stands, whether it is shown or not. */
   point: Point = { x: 0, y: 0 };
   readonly ruler = new RulerOverlay();
+  /** Where it was shown last. */
+  private shownColumn = 0;
+  /** The pointer has left the chart. */
+  private isAway = false;
 
   constructor(private readonly chart: FinanceChart) {}
 
-  updateCursor({ x, y }: Point): void {
-    this.point = { x, y };
-    this.repeatCursor();
-    this.chart.requestRedraw();
+  /** On a phone the crosshair never leaves the plot of the prices. */
+  updateCursor(point: Point): void {
+    const { isMobileMode, mainPane } = this.chart;
+    this.isAway = false;
+    this.moveTo(isMobileMode && mainPane ? mainPane.plotRect.nearest(point) : point);
   }
 
   /** The bars or the panes changed under the cursor. */
   repeatCursor(): void {
     const { mainPane, mode, range, timeAxis } = this.chart;
     if (!mainPane) return;
-    if (mode !== ChartMode.CHART_MODE_CROSSHAIR) {
+    if (mode !== ChartMode.CHART_MODE_CROSSHAIR || this.isAway) {
       this.hideCursors();
       return;
     }
@@ -31,14 +36,14 @@ export class Cursors {
     for (const pane of this.chart.allPanes) pane.setLegendBar(bar);
     const { cursorOverlay } = mainPane;
     cursorOverlay.shown = true;
-    cursorOverlay.cursorX = x;
+    cursorOverlay.cursorX = this.shownColumn = x;
     cursorOverlay.cursorY = mainPane.rect.contains(x, y) ? y : NaN;
   }
 
   /** The panes have other places; the crosshair stays in sight. */
   keepCursor(): void {
     const { mainPane } = this.chart;
-    if (mainPane) this.updateCursor(mainPane.plotRect.nearest(this.point));
+    if (mainPane) this.moveTo(mainPane.plotRect.nearest(this.point));
   }
 
   centreCursor(): void {
@@ -49,6 +54,7 @@ export class Cursors {
   /** No crosshair until the pointer comes back. On a phone it stays, to be taken hold of again. */
   resetCursors(): void {
     if (this.chart.isMobileMode) return;
+    this.isAway = true;
     this.hideCursors();
     this.chart.requestRedraw();
   }
@@ -68,10 +74,16 @@ export class Cursors {
     this.chart.requestRedraw();
   }
 
+  private moveTo({ x, y }: Point): void {
+    this.point = { x, y };
+    this.repeatCursor();
+    this.chart.requestRedraw();
+  }
+
   /** The legends show the newest bar. */
   private hideCursors(): void {
     const { allPanes, mainPane } = this.chart;
-    if (mainPane) mainPane.cursorOverlay.shown = false;
+    if (mainPane) Object.assign(mainPane.cursorOverlay, { shown: false, cursorX: this.shownColumn });
     for (const pane of allPanes) pane.setLegendBar(pane.store.lastBarIndex);
   }
 }

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { shownPrices } from '../axes/price-labels';
 import { mergeLiveTick, prependBars } from '../data/bars';
 import { ChartType } from '../enums';
 import { defaultSettings } from '../settings/default-settings';
@@ -25,6 +26,7 @@ describe('the panes', () => {
   ])('share the chart with %s', (_name, heights, expected) => {
     const { view } = chart(withPanes(heights));
     expect(shares(view)).toEqual(expected);
+    expect(view.mainPane!.rect.bottom).toBe(152);
     const { rect } = view.panes.at(-1)!;
     expect([rect.bottom, view.timeAxis.rect.top]).toEqual([381, 382]);
   });
@@ -55,9 +57,22 @@ describe('a live price', () => {
     };
     expect(tick()).toBe(1);
     drawn();
+    // it stands between the last bar of the range and the price axis
+    view.scrollToBar(view.range.firstBar - 1, false);
+    drawn();
+    expect(tick()).toBe(1);
     view.scrollToBar(200, false);
     drawn();
     expect(tick()).toBe(0);
+  });
+
+  it('has its box when it is a new high that the scale does not follow', () => {
+    const { view, store } = chart();
+    const pane = view.mainPane!;
+    mergeLiveTick(store, store.timeStamps[store.lastBarIndex], 17.01, 1);
+    view.refitPanes();
+    store.setBid(17.01);
+    expect([pane.priceAxis.scaleMax(), shownPrices(pane).map(({ price }) => price)]).toEqual([17, [17.01]]);
   });
 
   it('takes the view along when it opens a bar, unless the user looks at older ones', () => {
@@ -114,6 +129,13 @@ it('an additional instrument gets settings and a scale of its own', () => {
   view.invalidate();
   drawn();
   expect(errors).toEqual([]);
+});
+
+it('takes the size that its element gets right after it was made', async () => {
+  const { view } = chart();
+  vi.spyOn(view.element, 'clientWidth', 'get').mockReturnValue(390);
+  vi.spyOn(view.element, 'clientHeight', 'get').mockReturnValue(600);
+  await vi.waitFor(() => expect([view.canvas.width, view.canvas.height]).toEqual([390, 600]));
 });
 
 it('no size is no reason to fail', () => {

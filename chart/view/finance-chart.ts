@@ -65,6 +65,8 @@ export class FinanceChart implements ChartView, RangeView {
   private readonly picture = new ChartPicture(this);
   private readonly input: ChartInput;
   private historyLoader: HistoryLoader | null = null;
+  /** A page may show the chart's element only after it has built the chart. */
+  private readonly firstFit = setTimeout(() => this.isFitted || this.fitToElement());
 
   constructor() {
     this.element.className = 'omx-chart';
@@ -267,10 +269,10 @@ export class FinanceChart implements ChartView, RangeView {
   }
 
   private fitPanes(store: HLOCDataSource): void {
-    const { range } = this;
     for (const pane of this.allPanes) pane.priceAxis.autoScale(true);
     this.cursors.repeatCursor();
-    if (store.lastBarIndex < range.firstBar + range.count) this.invalidate();
+    // a pane also shows the bars between the range's end and the price axis
+    if (this.mainPane && store.lastBarIndex <= this.mainPane.lastBar) this.invalidate();
   }
 
   onOlderDataLoaded(count: number): void {
@@ -289,6 +291,11 @@ export class FinanceChart implements ChartView, RangeView {
   fitToElement(): void {
     const { clientWidth, clientHeight } = this.element;
     this.resize(clientWidth, clientHeight);
+  }
+
+  private get isFitted(): boolean {
+    const { canvas, element } = this;
+    return canvas.clientWidth === element.clientWidth && canvas.clientHeight === element.clientHeight;
   }
 
   /** In CSS pixels. */
@@ -389,6 +396,7 @@ export class FinanceChart implements ChartView, RangeView {
   }
 
   destroy(): void {
+    clearTimeout(this.firstFit);
     this.input.destroy();
     this.picture.destroy();
     this.settings.clearCache();

@@ -12,8 +12,9 @@ export function layOutPanes({ canvas, mainPane, panes, timeAxis }: FinanceChart)
   mainPane.heightFraction = panes.reduce((left, pane) => left - pane.heightFraction, 1);
   let top = 0;
   [mainPane, ...panes].forEach((pane, i) => {
-    const isLast = i === panes.length;
-    const bottom = isLast ? room - 1 : top + Math.trunc(room * pane.heightFraction);
+    const share = room * pane.heightFraction;
+    const end = pane.isMain ? Math.round(share) - 1 : top + Math.trunc(share);
+    const bottom = i === panes.length ? room - 1 : end;
     pane.layOut(0, top, width, bottom);
     top = bottom;
   });

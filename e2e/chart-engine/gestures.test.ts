@@ -6,7 +6,7 @@ declare const chart: IChart;
 test.use({ viewport: { width: 390, height: 600 }, deviceScaleFactor: 3 });
 
 test('a thrown chart glides on and slows down, until a tap stops it', async ({ open, page }) => {
-  const hand = await open();
+  const hand = await open('mode=POINTER');
   await hand.throw([60, 300], [160, 300]);
   const released = await hand.firstBar();
   await expect.poll(hand.firstBar).toBeLessThan(released - 5);
@@ -59,20 +59,21 @@ test('the wheel zooms by a step a notch', async ({ open, page }) => {
   await expect.poll(hand.barCount).toBe(count);
 });
 
-test('a finger pushes the crosshair over the bars, whose prices the box tells', async ({ open }) => {
+test('a finger moves the bars and pushes the crosshair along, whose prices the box tells', async ({
+  open,
+}) => {
   const hand = await open('mode=POINTER');
-  const firstBar = await hand.firstBar();
-  const [time] = await hand.text(/^\d\d \w{3} \d{4}, /);
-  await hand.drag([200, 300], [140, 300]);
-  await hand.lift();
-  const [earlier] = await hand.text(/^\d\d \w{3} \d{4}, /);
-  expect(Date.parse(earlier)).toBeLessThan(Date.parse(time));
-  expect(await hand.firstBar()).toBe(firstBar);
-
-  // at the edge the chart goes on
-  await hand.drag([380, 300], [10, 300]);
-  await hand.lift();
+  const crosshair = async () => (await hand.text(/^\d\d\.\d\d\.\d{4} /))[2];
+  const time = async () => Date.parse((await hand.text(/^\d\d \w{3} \d{4}, /))[0]);
+  await expect.poll(crosshair).toBeGreaterThan(0);
+  const [firstBar, column, first] = [await hand.firstBar(), await crosshair(), await time()];
+  await hand.drag([20, 300], [80, 300]);
+  await expect.poll(crosshair).toBe(column + 60 * 3);
   expect(await hand.firstBar()).toBeLessThan(firstBar);
+  await hand.cancel();
+
+  await hand.tap([30, 300]);
+  await expect.poll(time).toBeLessThan(first);
 });
 
 test('the ruler tells bars, points and angle', async ({ open }) => {

@@ -9,7 +9,7 @@ declare const chart: IChart;
 declare const heard: unknown[][];
 export type Point = readonly [x: number, y: number];
 
-/** Fingers on the bare page, and what they find there. */
+/** Fingers on a page whose `chart` is the handle of a chart, and what they find there. */
 export class Hand {
   constructor(
     readonly page: Page,
@@ -59,20 +59,25 @@ export class Hand {
   text = (like: RegExp) => newestText(this.page, like);
 }
 
+export async function handOn(page: Page): Promise<Hand> {
+  const session = await page.context().newCDPSession(page);
+  return new Hand(page, (type, ...fingers) =>
+    session.send('Input.dispatchTouchEvent', {
+      type: `touch${type}`,
+      touchPoints: fingers.map(([x, y], id) => ({ x, y, id })),
+    }),
+  );
+}
+
 /** The bare page, opened with a query, under a hand. */
 export const test = base.extend<{ open: (query?: string) => Promise<Hand> }>({
   open: async ({ page }, use) => {
     await keepWritten(page);
-    const session = await page.context().newCDPSession(page);
+    const hand = await handOn(page);
     await use(async (query = '') => {
       await page.goto(`http://chart/?bars=2000&visible=60&${query}`);
       await page.waitForFunction('window.tick');
-      return new Hand(page, (type, ...fingers) =>
-        session.send('Input.dispatchTouchEvent', {
-          type: `touch${type}`,
-          touchPoints: fingers.map(([x, y], id) => ({ x, y, id })),
-        }),
-      );
+      return hand;
     });
   },
 });
