@@ -6,13 +6,14 @@ import { AccountsService } from '@sdk/accounts/accounts-service';
 import { TradingService } from '@sdk/trading/trading-service';
 import { UsersService } from '@sdk/users/users-service';
 import { TestClient } from '../../broker/test-client';
+import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
-import { expect, test } from '../support/fixtures';
+import { expect, show, test } from '../support/fixtures';
 import { logIn } from '../support/session';
 import { forgetWritten, keepWritten, newestText } from '../support/written';
 
 /** The handle that the app got last; null before the engine is there. */
-declare const shownChart: IChart | null;
+declare const chart: IChart | null;
 
 const HISTORY_COMMAND = 250;
 
@@ -62,7 +63,7 @@ test.beforeEach(async ({ page }) => {
   await keepWritten(page);
   await page.addInitScript(() => {
     let api: ChartApi | null | undefined;
-    Object.assign(window, { shownChart: null });
+    Object.assign(window, { chart: null });
     Object.defineProperty(window, 'ombrixAPI', {
       get: () => api,
       set(value: ChartApi | null) {
@@ -71,7 +72,7 @@ test.beforeEach(async ({ page }) => {
         const create = api.createChart;
         api.createChart = (element) => {
           const chart = create(element);
-          if (chart?.loaded) Object.assign(window, { shownChart: chart });
+          if (chart?.loaded) Object.assign(window, { chart });
           return chart;
         };
       },
@@ -130,22 +131,26 @@ for (const [name, screen] of Object.entries({
       await expectNoBarrier(page, 'chart');
     });
 
-    test('scrolling back reaches the oldest bar', async ({ page }) => {
+    test('scrolling back reaches the oldest bar', async ({ page, hasTouch }) => {
       await page.goto('/chart/view/TSLA.nq');
       await choose(page, 'Period', '1 week');
-      await press(page, 'Crosshair');
       await expectWritten(page, /^TSLA\.nq, W1$/);
-      const left = () => page.evaluate(() => shownChart?.getVisibleLeftBar());
-      const length = await page.evaluate(() => shownChart?.getDataLength());
+      const left = () => page.evaluate(() => chart?.getVisibleLeftBar());
+      const length = await page.evaluate(() => chart?.getDataLength());
       const { x, y, width } = (await page.locator('#fin-chart').boundingBox())!;
+      const hand = await handOn(page);
       await expect(async () => {
-        await page.mouse.move(x + 20, y + 200);
-        await page.mouse.down();
-        await page.mouse.move(x + width - 90, y + 200, { steps: 5 });
-        await page.mouse.up();
+        if (hasTouch) {
+          await hand.throw([x + 20, y + 200], [x + 160, y + 200]);
+        } else {
+          await page.mouse.move(x + 20, y + 200);
+          await page.mouse.down();
+          await page.mouse.move(x + width - 90, y + 200, { steps: 5 });
+          await page.mouse.up();
+        }
         expect(await left()).toBe(0);
       }).toPass({ intervals: [100] });
-      expect(await page.evaluate(() => shownChart?.getDataLength())).toBeGreaterThan(length!);
+      expect(await page.evaluate(() => chart?.getDataLength())).toBeGreaterThan(length!);
     });
   });
 }
@@ -174,6 +179,66 @@ test("a client's order and position move on after a broken line", async ({ page,
   await expectWritten(page, /^LIMIT$/);
 });
 
+test('a client who comes back finds the instrument that he picked, with the bars of the time between', async ({
+  page,
+  broker,
+}) => {
+  const length = () => page.evaluate(() => chart?.getDataLength() ?? 0);
+  await page.goto('/chart/view/TSLA.nq');
+  await expectWritten(page, /^TSLA\.nq, D1$/);
+  await press(page, 'Search');
+  await page.getByPlaceholder('Search').fill('alphab');
+  await page.locator('kx-instrument-search').getByText('Alphabet').first().click();
+  await expectWritten(page, /^GOOG\.nq, D1$/);
+  await choose(page, 'Period', '1 minute');
+  await expectWritten(page, /^GOOG\.nq, 1$/);
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+
+  // the newest bar is in the margin now, and its price moves on
+  const hand = await handOn(page);
+  await hand.drag([100, 400], [117, 400]);
+  await hand.cancel();
+  broker.controls.movePrice('GOOG.nq', 333.37);
+  await expectWritten(page, /^333\.[2-4]\d$/);
+
+  const before = await length();
+  await show(page, false);
+  broker.controls.advance(30 * 60_000);
+  await show(page, true);
+  await expect.poll(length).toBeGreaterThanOrEqual(before + 30);
+  await expect(page.locator('kx-chart-instrument-info')).toContainText('GOOG.nq');
+});
+
+for (const file of ['safari.js', 'chart_def_settings.json']) {
+  test(`without ${file} the chart says so, and comes with the next connection`, async ({ page }) => {
+    await page.route(`**/${file}*`, (route) => route.fulfill({ status: 503 }));
+    await page.goto('/chart/view/TSLA.nq');
+    const line = page.getByText('The chart could not be loaded');
+    await expect(line).toBeVisible();
+    await page.unrouteAll();
+    await show(page, false);
+    await show(page, true);
+    await expectWritten(page, /^TSLA\.nq, D1$/);
+    await expect(line).toHaveCount(0);
+  });
+}
+
+test('the indicators that were asked for on a screen that is gone stay closed', async ({ page }) => {
+  let letEngineCome = () => {};
+  const engine = new Promise<void>((resolve) => (letEngineCome = resolve));
+  await page.route('**/safari.js*', (route) => engine.then(() => route.continue()));
+  await page.goto('/chart/view/TSLA.nq?from=home');
+  await press(page, 'Indicators');
+  await page.locator('kx-chart-navigate-back').getByRole('button').click();
+  await expect(page.locator('kx-chart')).toHaveCount(0);
+  letEngineCome();
+  await page.locator('kx-home-screen').getByText('Tesla, Inc.').first().click();
+  await expectWritten(page, /^TSLA\.nq, D1$/);
+  await choose(page, 'Period', '1 hour');
+  await expectWritten(page, /^TSLA\.nq, h1$/);
+  await expect(page.locator('kx-chart-indicators')).toHaveCount(0);
+});
+
 for (const [what, symbol, path] of [
   ['an instrument without history', 'NEWCO.nq', '/chart/view/NEWCO.nq'],
   ['a failed request', 'TSLA.nq', '/chart/view'],
@@ -184,7 +249,7 @@ for (const [what, symbol, path] of [
     await page.goto(path);
     await expect(page.locator('kx-chart-instrument-info')).toContainText(symbol);
     await expect(page.getByText('No price history to show')).toBeVisible();
-    await expect.poll(() => page.evaluate(() => shownChart?.getDataLength())).toBe(1);
+    await expect.poll(() => page.evaluate(() => chart?.getDataLength())).toBe(1);
     broker.controls.movePrice(symbol, 60.37);
     await expectWritten(page, /^60\.[2-4]\d$/);
     await choose(page, 'Period', '1 hour');
@@ -203,6 +268,7 @@ test('a tapped event tells what it was, and going back closes its card first', a
   const card = page.locator('kx-event-card');
   await expect(card).toContainText(/Dividend|Earnings report|Stock split/);
   await expect(card).toContainText(/\d\d \w{3} 20\d\d/);
+  await expect(card).toBeInViewport();
   await page.goBack();
   await expect(card).toHaveCount(0);
   await expect(page).toHaveURL(/\/chart\/view/);

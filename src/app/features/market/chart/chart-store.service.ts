@@ -1,14 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import type { IChart, IndicatorSettings, SettingValue } from '@chart-api';
 import { Store } from '@ngrx/store';
-import { combineLatest, filter, map, type Observable, switchMap, take } from 'rxjs';
+import { combineLatest, filter, map, type Observable, Subject, switchMap, take } from 'rxjs';
 import { updateActiveInstrument } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { selectActiveInstrument, selectConnectionStatus } from '@core/state/selectors';
 import type { InstrumentFeed } from '@core/state/state';
 import * as Chart from '@store/charts/actions';
 import {
-  selectActiveInstrumentChartSettings,
+  selectActiveInstrumentWithChartSettings,
   selectChartIndicators,
   selectChartSettings,
   selectCrosshairMode,
@@ -22,6 +22,9 @@ import { chartTypeKeyOf, timeframeKeyOf } from './chart-keys';
 import { ChartApiService } from './engine/chart-api.service';
 
 const MOST_INDICATORS = 10;
+
+/** A copy, as the engine hands out its own template. */
+const defaultsOf = (chart: IChart, key: string) => structuredClone(chart.getIndicatorSettingsDefault(key));
 
 /** What the client chooses for the chart, kept in the store and, where it concerns the chart on screen, done there. */
 @Injectable({ providedIn: 'root' })
@@ -40,7 +43,8 @@ export class ChartStoreService {
     switchMap((instrFeed) => this.store.select(selectInstrumentFeedPair({ instrFeed }))),
   );
 
-  private readonly settings$ = this.store.select(selectActiveInstrumentChartSettings);
+  readonly activeInstrumentChartSettings$ = this.store.select(selectActiveInstrumentWithChartSettings);
+  private readonly settings$ = this.activeInstrumentChartSettings$.pipe(map(({ settings }) => settings));
   readonly selectedChartType$ = this.settings$.pipe(map(({ chartType }) => chartTypeKeyOf(chartType)));
   readonly selectedChartTimeFrame$ = this.settings$.pipe(
     map(({ timeframeMinutes }) => timeframeKeyOf(timeframeMinutes)),
@@ -57,7 +61,7 @@ export class ChartStoreService {
     combineLatest([this.selectedChartIndicators$, this.api.getUntilInitialized()]).pipe(
       map(([indicators, chart]) => {
         const ids = new Set([...indicators.values()].map(({ w1 }) => w1));
-        return new Map([...ids].map((id) => [id, structuredClone(chart.getIndicatorSettingsDefault(id))]));
+        return new Map([...ids].map((id) => [id, defaultsOf(chart, id)]));
       }),
     );
 
@@ -124,6 +128,13 @@ export class ChartStoreService {
     });
   }
 
+  getIndicatorDefaultSettings(key: string): Observable<IndicatorSettings> {
+    return this.api.getUntilInitialized().pipe(
+      take(1),
+      map((chart) => defaultsOf(chart, key)),
+    );
+  }
+
   redrawChartIndicators(): void {
     this.onChart((chart) => chart.redrawChart());
   }
@@ -147,7 +158,12 @@ export class ChartStoreService {
 
   // The instrument that the chart shows
 
+  private readonly picks = new Subject<InstrumentFeed>();
+  /** Each pair that `loadActiveInstrument` is given. */
+  readonly picks$ = this.picks.asObservable();
+
   loadActiveInstrument(instrumentFeed: InstrumentFeed): void {
+    this.picks.next(instrumentFeed);
     const { symbol } = instrumentFeed;
     this.store.dispatch(loadInstruments({ symbols: [symbol] }));
     this.store.dispatch(loadInstrumentRule({ symbol }));

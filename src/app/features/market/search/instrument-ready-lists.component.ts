@@ -24,11 +24,9 @@ export class InstrumentReadyListsComponent {
   readonly viewedCleared = output();
 
   private readonly config = inject(INSTRUMENT_SEARCH_CONFIG);
-  /** Dealt out in turn. The rows of one instrument would look alike without their feeds: the first stands for it. */
+  /** Dealt out in turn. */
   protected readonly columns = computed(() => {
-    const rows = this.popular()
-      .filter(({ instrument }, index, all) => instrument.ticker !== all[index - 1]?.instrument.ticker)
-      .slice(0, this.config.popularCount);
+    const rows = this.popular().slice(0, this.config.popularCount);
     return [0, 1].map((column) => rows.filter((_, index) => index % 2 === column));
   });
 }

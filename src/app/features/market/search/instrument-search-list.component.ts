@@ -45,6 +45,7 @@ import { INSTRUMENT_SEARCH_ICONS } from './search-options';
           <ng-template [kxVirtualRow]="rows" let-row>
             <kx-instrument-search-row
               [actionsEnabled]="actionsEnabled()"
+              [addLabel]="addLabel()"
               [removeLabel]="removeLabel()"
               [row]="row"
               (actionTouched)="actionTouched.emit(row)"
@@ -67,6 +68,7 @@ export class InstrumentSearchListComponent {
   /** Whether there are no more. */
   readonly instrumentsBottomed = input(true);
   readonly actionsEnabled = input(false);
+  readonly addLabel = input<string>();
   readonly removeLabel = input<string>();
   readonly actionTouched = output<InstrumentSearchRow>();
   readonly viewTouched = output<InstrumentSearchRow>();

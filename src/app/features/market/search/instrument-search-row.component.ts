@@ -28,8 +28,8 @@ import { INSTRUMENT_SEARCH_ICONS } from './search-options';
         "
         (click)="actionTouched.emit()"
       >
+        <span class="truncate text-right text-medium">{{ isSelected ? removeLabel() : addLabel() }}</span>
         @if (isSelected) {
-          <span class="truncate text-right text-medium">{{ removeLabel() }}</span>
           <ion-icon aria-hidden="true" class="kx-icon kx-icon-lg" color="danger" [src]="icons.clear" />
         } @else {
           <ion-icon aria-hidden="true" class="kx-icon kx-icon-lg" color="primary" [src]="icons.add" />
@@ -43,6 +43,7 @@ import { INSTRUMENT_SEARCH_ICONS } from './search-options';
 export class InstrumentSearchRowComponent {
   readonly row = input.required<InstrumentSearchRow>();
   readonly actionsEnabled = input(false);
+  readonly addLabel = input<string>();
   readonly removeLabel = input<string>();
   readonly viewTouched = output();
   readonly actionTouched = output();

@@ -45,11 +45,11 @@ describe('the search for instruments', () => {
   });
   afterEach(() => selectIsCashAccount.clearResult());
 
-  it('deals the popular instruments out to two columns, each once', async () => {
+  it('deals the popular instruments out to two columns, a row for each feed', async () => {
     const margin = [...instruments('AB'), ...instruments('C', [1, 2]), ...instruments('DEFG')];
     store.dispatch(addPopularInstruments({ results: { cash: instruments('XYZ'), margin } }));
     await fixture.whenStable();
-    expect(find('section ul').map((column) => column.textContent.replace(/\s/g, ''))).toEqual(['ACE', 'BDF']);
+    expect(find('section ul').map((column) => column.textContent.replace(/\s/g, ''))).toEqual(['ACD', 'BCE']);
   });
 
   it('tells its opener what to put on his list and what to take away', async () => {

@@ -1,12 +1,14 @@
 import type { IChartHistoryLoader, IChartHistoryRequest } from '@chart-api';
 import type { Store } from '@ngrx/store';
-import { defer, filter, type Observable } from 'rxjs';
+import { defer, EMPTY, filter, ignoreElements, merge, type Observable, skip, take, tap } from 'rxjs';
 import type { Logger } from '@core/log/logger.service';
 import { minutesToTimeframe } from '@sdk/charts/timeframes';
 import { loadChartData } from '@store/charts/actions';
 import type { ReceivedBlock } from '@store/charts/model';
 import { selectLastReceivedChartData } from '@store/charts/selectors';
 import type { ChartSource } from './chart-source';
+
+const NEWEST = 0;
 
 /** The bars of one chart: the newest block to begin with, and older ones whenever the engine wants them. */
 export class ChartHistory implements IChartHistoryLoader {
@@ -22,13 +24,26 @@ export class ChartHistory implements IChartHistoryLoader {
 
   /** Gives the newest block, and hands on older ones for as long as it is subscribed. */
   load(): Observable<ReceivedBlock> {
-    return defer(() => {
-      this.ask(0);
-      return this.store.select(selectLastReceivedChartData);
-    }).pipe(
+    const answers$ = this.store.select(selectLastReceivedChartData).pipe(
+      // what the store holds before the request is an earlier chart's, maybe from before a lost connection
+      skip(1),
       filter((block) => block !== null),
-      filter((block) => this.isOurs(block) && (this.oldest ? this.handOn(block) : this.begin(block))),
+      filter((block) => this.isOurs(block)),
     );
+    const newest$ = answers$.pipe(
+      filter(({ requestedId }) => requestedId === NEWEST),
+      take(1),
+      tap((block) => (this.oldest = block)),
+    );
+    const older$ = answers$.pipe(
+      tap((block) => this.handOn(block)),
+      ignoreElements(),
+    );
+    const request$ = defer(() => {
+      this.ask(NEWEST);
+      return EMPTY;
+    });
+    return merge(newest$, older$, request$);
   }
 
   readonly loadMore = (_: number, request: IChartHistoryRequest): void => {
@@ -56,15 +71,9 @@ export class ChartHistory implements IChartHistoryLoader {
     return instrument === symbol && datasourceId === datasource.id && timeframeMinutes === this.minutes;
   }
 
-  private begin(block: ReceivedBlock): boolean {
-    if (block.requestedId !== 0) return false;
-    this.oldest = block;
-    return true;
-  }
-
-  private handOn(block: ReceivedBlock): false {
+  private handOn(block: ReceivedBlock): void {
     const { oldest, request } = this;
-    if (!request || block.requestedId !== oldest?.previousBlockId) return false;
+    if (!request || block.requestedId !== oldest?.previousBlockId) return;
     this.request = undefined;
     if (block.blockId === block.requestedId) {
       this.oldest = block;
@@ -73,6 +82,5 @@ export class ChartHistory implements IChartHistoryLoader {
       // it failed: the next scroll asks again
       request.reject();
     }
-    return false;
   }
 }

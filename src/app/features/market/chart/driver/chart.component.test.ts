@@ -1,4 +1,4 @@
-import { ErrorHandler } from '@angular/core';
+import { ErrorHandler, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import type { CorporateActions, IChart, IChartHistoryRequest } from '@chart-api';
@@ -79,6 +79,7 @@ describe('the chart', () => {
     sent.length = 0;
     const api: Partial<ChartApiService> = {
       chartPreparing$: of(false),
+      hasFailed: signal(false),
       getChartApi: () => from([chart]),
       getUntilInitialized: () => from([chart]),
       fill: vi.fn(),
@@ -314,11 +315,11 @@ describe('the chart', () => {
     expect(destroyApi).not.toHaveBeenCalled();
     store.dispatch(updateConnectionState({ status: ConnectionStatus.Ready }));
     expect([destroyApi.mock.calls.length, asked()]).toEqual([1, [0]]);
-    answer(0);
+    answer(0, { time: [lastBar, lastBar + 86_400] });
     store.dispatch(Chart.changeChartTimeframe({ symbol: 'BRK.B', minutes: 60 }));
     expect([destroyApi.mock.calls.length, asked()]).toEqual([2, [0]]);
     answer(0, { timeframeMinutes: 60 });
-    expect(calls('build')).toHaveLength(3);
+    expect(calls('setDataTime')).toEqual([[[lastBar]], [[lastBar, lastBar + 86_400]], [[lastBar]]]);
   });
 
   it('keeps a zoom once it rests, also when the chart closes before', () => {

@@ -61,7 +61,11 @@ const TRANSFER_DELAY_MS = 1000;
   imports: [LoaderComponent, TranslatePipe],
   template: `
     <div class="relative size-full" [id]="elementId">
-      @if (isPreparing()) {
+      @if (hasFailed()) {
+        <p role="alert" class="absolute inset-0 grid place-items-center p-4 text-center text-sm text-medium">
+          {{ 'chart.misc.not-loaded' | translate }}
+        </p>
+      } @else if (isPreparing()) {
         <!-- takes no room from the chart, which measures itself when it is built -->
         <kx-loader class="absolute inset-0 m-auto" />
       }
@@ -106,6 +110,7 @@ export class ChartComponent {
 
   protected readonly elementId = CHART_ELEMENT;
   protected readonly isPreparing = toSignal(this.api.chartPreparing$);
+  protected readonly hasFailed = this.api.hasFailed;
   protected readonly hasNoHistory = signal(false);
 
   constructor() {

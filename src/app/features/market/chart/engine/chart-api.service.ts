@@ -1,5 +1,5 @@
-import { Injectable, inject } from '@angular/core';
-import type { IChart } from '@chart-api';
+import { Injectable, inject, signal } from '@angular/core';
+import type { IChart, PendingChart } from '@chart-api';
 import {
   BehaviorSubject,
   defer,
@@ -13,6 +13,7 @@ import {
   Subject,
   switchMap,
   take,
+  takeUntil,
   timer,
 } from 'rxjs';
 import { LazyLoadingScriptService } from '@core/lazy-loading-script.service';
@@ -33,7 +34,11 @@ export class ChartApiService {
   private readonly page = inject(WindowRef).NativeWindow;
   private readonly instance$ = new BehaviorSubject<IChart | null>(null);
   private readonly engineReady$ = new Subject<void>();
+  private readonly engineFailed$ = new Subject<void>();
+  private readonly failed = signal(false);
 
+  /** A file of the engine didn't come, and no chart has been made since. */
+  readonly hasFailed = this.failed.asReadonly();
   readonly chartPreparing$: Observable<boolean> = this.instance$.pipe(
     switchMap((chart) => (chart ? of(false) : timer(LOADER_DELAY_MS).pipe(map(() => true)))),
   );
@@ -41,13 +46,16 @@ export class ChartApiService {
   /** Called early, so that the engine is on its way before anybody asks for a chart. */
   loadEngine(): void {
     // a failed attempt is repeated by whoever waits for a chart
-    this.scripts.loadScriptAsync(ENGINE).catch(() => undefined);
+    this.scripts.loadScriptAsync(ENGINE).catch(() => this.failed.set(true));
   }
 
-  /** The chart that is there, or a new one as soon as the engine can make it. Whoever makes it builds it at once. */
+  /**
+   * The chart that is there, or a new one as soon as the engine can make it. Whoever makes it builds it at once.
+   * Ends without one when the engine can't be fetched; the next call asks for it again.
+   */
   getChartApi(): Observable<IChart> {
     const soon = () => merge(timer(RETRY_MS), this.engineReady$).pipe(take(1));
-    return defer(() => of(this.buildChartApi())).pipe(retry({ delay: soon }));
+    return defer(() => of(this.buildChartApi())).pipe(retry({ delay: soon }), takeUntil(this.engineFailed$));
   }
 
   /** Each chart once it has been built; before that it can't take a mode or an indicator. */
@@ -89,10 +97,19 @@ export class ChartApiService {
     }
     const chart = api.createChart(CHART_ELEMENT);
     if (!chart?.loaded) {
-      if (chart) chart.onload = () => this.engineReady$.next();
+      if (chart) this.awaitEngine(chart);
       throw new Error('Not initialized yet');
     }
+    this.failed.set(false);
     this.instance$.next(chart);
     return chart;
+  }
+
+  private awaitEngine(pending: PendingChart): void {
+    pending.onload = () => this.engineReady$.next();
+    pending.onerror = () => {
+      this.failed.set(true);
+      this.engineFailed$.next();
+    };
   }
 }

@@ -1,5 +1,14 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import type { IndicatorCategory, IndicatorSettings } from '@chart-api';
 import { IonToggle } from '@ionic/angular/ion-toggle';
@@ -54,6 +63,7 @@ export class ChartIndicatorsComponent {
   private readonly texts = inject(TranslateService);
   private readonly api = inject(ChartApiService);
   private readonly modals = inject(ChartModalService);
+  private readonly lifetime = inject(DestroyRef);
 
   protected readonly selected = computed(() => {
     const defaults = this.defaultIndicatorSettings();
@@ -101,6 +111,7 @@ export class ChartIndicatorsComponent {
   protected readonly showSettings = (indicatorKey: string) =>
     this.api.getUntilInitialized().pipe(
       take(1),
+      takeUntilDestroyed(this.lifetime),
       switchMap((chart) => {
         // the chart's own record changes with the chart
         const settings = structuredClone(chart.getIndicatorProperties(indicatorKey));

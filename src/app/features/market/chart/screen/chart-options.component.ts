@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { TranslateService } from '@ngx-translate/core';
 import { finalize, map, type Observable, skip, switchMap, take, tap } from 'rxjs';
@@ -55,6 +55,7 @@ export class ChartOptionsComponent {
   private readonly modals = inject(ChartModalService);
   private readonly toasts = inject(ToastService);
   private readonly texts = inject(TranslateService);
+  private readonly lifetime = inject(DestroyRef);
 
   protected readonly timeframe = toSignal(this.chart.selectedChartTimeFrame$);
   /** With the text of the icon: by that a client who speaks to the phone calls it. */
@@ -104,6 +105,7 @@ export class ChartOptionsComponent {
     this.toasts.SilentToast = false;
     return this.api.getUntilInitialized().pipe(
       take(1),
+      takeUntilDestroyed(this.lifetime),
       map((chart) =>
         [...chart.getAllIndicators()].sort((a, b) => categories.indexOf(a.name) - categories.indexOf(b.name)),
       ),
@@ -124,6 +126,7 @@ export class ChartOptionsComponent {
   ): Observable<unknown> {
     return this.chart.symbolFeedPair$.pipe(
       take(1),
+      takeUntilDestroyed(this.lifetime),
       switchMap(({ symbol }) =>
         this.modals
           .showSimpleListModal<ModalListItem<number>>({ props: { data: [rows] } })

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { combineLatest } from 'rxjs';
+import { map, startWith, switchMap, withLatestFrom } from 'rxjs';
 import { ChartStoreService } from '../chart-store.service';
 import { ChartPageComponent } from './chart-page.component';
 
-/** The chart of the instrument that the address names. */
+/** The chart of the instrument that the address names, until the client picks another one. */
 @Component({
   selector: 'kx-chart-symbol-wrapper',
   imports: [ChartPageComponent],
@@ -17,8 +17,19 @@ export class ChartSymbolWrapperComponent {
 
   constructor() {
     const chart = inject(ChartStoreService);
-    combineLatest([toObservable(this.symbol), chart.connectionReady$])
-      .pipe(takeUntilDestroyed())
-      .subscribe(([symbol]) => chart.loadActiveInstrumentBySymbol(symbol));
+    toObservable(this.symbol)
+      .pipe(
+        switchMap((symbol) =>
+          chart.connectionReady$.pipe(
+            withLatestFrom(chart.picks$.pipe(startWith(null))),
+            map(([, pick]) => ({ symbol, pick })),
+          ),
+        ),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ symbol, pick }) => {
+        if (pick) chart.loadActiveInstrument(pick);
+        else chart.loadActiveInstrumentBySymbol(symbol);
+      });
   }
 }

@@ -23,7 +23,7 @@ import { EllipsisSingleWordPipe } from '@ui/text/ellipsis-single-word.pipe';
 import { ChartStoreService } from '../chart-store.service';
 import { areSameSettings } from '../same-settings';
 import { IntervalInputComponent } from './interval-input.component';
-import { ColorInputComponent, SelectInputComponent } from './picker-inputs';
+import { ColorInputComponent, LineStyleInputComponent, SelectInputComponent } from './picker-inputs';
 import { type SettingsTab, settingsTabs } from './settings-tabs';
 import { TransparencyInputComponent } from './transparency-input.component';
 
@@ -40,6 +40,7 @@ const REST_MS = 500;
     HeaderComponent,
     IntervalInputComponent,
     IonButton,
+    LineStyleInputComponent,
     LoggerPopDirective,
     ReactiveFormsModule,
     SelectInputComponent,

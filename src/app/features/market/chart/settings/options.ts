@@ -50,14 +50,15 @@ export type ControlType =
   | { readonly component: 'color' }
   | { readonly component: 'transparency' }
   | { readonly component: 'interval'; readonly inputType: 'integer' | 'decimal'; readonly step: number }
+  | { readonly component: 'line-style'; readonly options: readonly Option[] }
   | { readonly component: 'select'; readonly options: readonly Option[]; readonly modalSize: ModalSize };
 
 /** By the number that the engine gives to the kind of setting. Kinds that are missing here can't be edited. */
 export const controlTypes: Readonly<Record<number, ControlType>> = {
   0: { component: 'color' },
   1: { component: 'interval', inputType: 'integer', step: 1 },
-  2: { component: 'select', options: lineWidthOptions, modalSize: ModalSize.THIRTYTHREE },
-  3: { component: 'select', options: lineStyleOptions, modalSize: ModalSize.THIRTYTHREE },
+  2: { component: 'line-style', options: lineWidthOptions },
+  3: { component: 'line-style', options: lineStyleOptions },
   4: { component: 'select', options: applyTypeOptions, modalSize: ModalSize.FORTY },
   6: { component: 'interval', inputType: 'decimal', step: 0.1 },
   11: { component: 'transparency' },

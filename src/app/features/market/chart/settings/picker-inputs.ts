@@ -48,36 +48,38 @@ export class ColorInputComponent extends PickerField<string> {
     this.choose(palette, ModalSize.FORTYFIVE, this.value().toUpperCase() || '#000000');
 }
 
-/** Shows the chosen option by its picture or its label. */
-@Component({
-  selector: 'kx-select-input',
-  imports: [IonIcon, ProcessingActionDirective],
-  template: `
-    @let option = chosen();
-    <button
-      type="button"
-      class="flex h-touch w-full items-center justify-between gap-2 rounded-control border border-field px-3"
-      [attr.aria-label]="label() + ' ' + (option?.label ?? '')"
-      [disabled]="isDisabled()"
-      [kxProcessingAction]="pick"
-    >
-      @if (option?.src; as picture) {
-        <ion-icon aria-hidden="true" class="h-6 w-24" [src]="icons[picture]" />
-      } @else {
-        <span class="truncate">{{ option?.label }}</span>
-      }
-      <ion-icon aria-hidden="true" class="kx-icon text-medium" [src]="icons.dd" />
-    </button>
-  `,
-  host: { class: 'block' },
-  changeDetection: ChangeDetectionStrategy.OnPush,
-})
-export class SelectInputComponent extends PickerField<OptionValue | null> {
+/** A field that shows which of its options is chosen. */
+@Directive()
+abstract class OptionField extends PickerField<OptionValue | null> {
   readonly options = input.required<readonly Option[]>();
   readonly modalSize = input(ModalSize.FORTY);
 
-  protected readonly empty = null;
   protected readonly icons = inject(COMMON_ICONS);
   protected readonly chosen = computed(() => this.options().find(({ value }) => value === this.value()));
   protected readonly pick = () => this.choose(this.options(), this.modalSize(), this.value());
+}
+
+/** Shows the chosen option by its label. */
+@Component({
+  selector: 'kx-select-input',
+  imports: [IonIcon, ProcessingActionDirective],
+  templateUrl: './option-field.html',
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SelectInputComponent extends OptionField {
+  protected readonly empty = null;
+}
+
+/** Shows the chosen width or dash by its picture. */
+@Component({
+  selector: 'kx-line-style-input',
+  imports: [IonIcon, ProcessingActionDirective],
+  templateUrl: './option-field.html',
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class LineStyleInputComponent extends OptionField {
+  override readonly modalSize = input(ModalSize.THIRTYTHREE);
+  protected readonly empty = 0;
 }

@@ -85,9 +85,9 @@ export class InstrumentSearchFilterModalComponent {
   ]);
 
   protected toggleCategory({ entry, selected }: CategoryChip): void {
-    if (!entry) this.service.removeFilters(this.chosenCategories());
-    else if (selected) this.service.removeFilters([entry]);
-    else this.service.updateFilters([entry]);
+    if (selected && entry) this.service.removeFilters([entry]);
+    else if (entry) this.service.updateFilters([entry]);
+    else if (!selected) this.service.removeFilters(this.chosenCategories());
   }
 
   protected readonly chooseCountries = (): Observable<unknown> =>
