@@ -8,6 +8,7 @@ import {
   LkOption,
   type AccountOpeningRequest,
 } from '@sdk/users/account-opening';
+import { LkFieldError } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
 import { found, on, silently, type Answer } from '../server/answers';
 import { copy } from '../trading/floor';
@@ -22,22 +23,34 @@ const { commands } = UsersService;
 const CASH = '11111';
 const leverages = ['5', '20', '50', '100', CASH];
 const currencies = ['USD', 'EUR', 'GBP'];
+const iskCurrencies = ['EUR'];
+const UNKNOWN_AGENT = 'nobody';
 const DEMO_DEPOSIT = 10_000;
 
 export const openingAnswers = (world: World): readonly Answer[] => [
-  on(commands.userLkGetAccountFormData, (request) => accountForm(request)),
+  on(commands.userLkGetAccountFormData, (request, client) => accountForm(request, client.person)),
   on(commands.userLkCreacteAccount, (request, client) => {
+    const form = accountForm(request, client.person);
+    if (request.agentId === UNKNOWN_AGENT) {
+      const refusal = {
+        field: 'agent_id',
+        code: 'errors/agent_not_found',
+        message: 'There is no agent with this code',
+      };
+      form.status = 'error';
+      form.errorFields = [fill(LkFieldError, refusal)];
+      return form;
+    }
     const isCash = request.accountLeverage === CASH || request.accountTypeCategory === ISK;
     const book = openAccount(world, found(client.person), {
       name: isCash ? 'Cash account' : 'Trading account',
       type: AccountType.AT_REAL_CFD,
-      currency: request.accountCurrency ?? 'USD',
+      currency: form.accountCurrency ?? 'USD',
       isNetting: request.accountHedge === false || isCash,
       isCash,
       swapFree: request.swapFree ?? false,
     });
     client.release();
-    const form = accountForm(request);
     form.accountNumber = String(book.id);
     return form;
   }),
@@ -71,16 +84,18 @@ const ISK = 'investment_saving_account';
 const options = (keys: readonly string[], chosen: string) =>
   keys.map((key) => fill(LkOption, { key, value: key, isSelected: key === chosen ? '1' : '0' }));
 
-function accountForm(request: AccountOpeningRequest): AccountFormData {
-  const accountCurrency = request.accountCurrency ?? 'USD';
-  const accountLeverage = request.accountLeverage ?? '20';
+function accountForm(request: AccountOpeningRequest, person: Person | null | undefined): AccountFormData {
+  const offered = request.accountTypeCategory === ISK ? iskCurrencies : currencies;
+  const accountCurrency = offered.find((currency) => currency === request.accountCurrency) ?? offered[0]!;
+  // the form of a personal-area client sends the text in place of the key
+  const accountLeverage = request.accountLeverage?.replace(/^1:/, '') || '20';
   return fill(AccountFormData, {
     status: 'ok',
-    jurisdiction: 'bz',
+    jurisdiction: person?.user.tags?.[0]?.toLowerCase() ?? null,
     accountTypeCategory: request.accountTypeCategory ?? 'default',
     accountType: request.accountType ?? 'pro',
     accountCurrency,
-    accountCurrencyList: options(currencies, accountCurrency),
+    accountCurrencyList: options(offered, accountCurrency),
     accountLeverage,
     accountLeverageList: options(leverages, accountLeverage),
     accountHedge: request.accountHedge ?? true,

@@ -1,9 +1,8 @@
 import type { Route, Routes } from '@angular/router';
-import { AppRoutes, backRouteResolver, fixedBackRoute, homeBackRoute } from '@core/app-routes';
+import { AppRoutes, backRouteResolver, homeBackRoute } from '@core/app-routes';
 import { copyStartResolver } from '@shell/routes/copy-start.resolver';
 import {
   AccountOpenSuccessStateService,
-  accountDetailsGuard,
   accountOpenedGuard,
   registrationCredentialsGuard,
   transactionsLoadGuard,
@@ -53,12 +52,6 @@ const accounts: Route = {
   path: AppRoutes.ACCOUNTS,
   canActivate: [authGuard],
   children: [
-    { path: '', pathMatch: 'full', component: PlainPage, data: fixedBackRoute(AppRoutes.MORE) },
-    later(AppRoutes.ACCOUNTS_NEW_REAL, { data: fixedBackRoute(AppRoutes.ACCOUNTS) }),
-    later(AppRoutes.ACCOUNTS_NEW_SUCCESS, {
-      canActivate: [accountDetailsGuard],
-      data: fixedBackRoute(AppRoutes.ACCOUNTS),
-    }),
     later(AppRoutes.LK2_TRADING_PLATFORM_SELECTION, { canActivate: [lk2MemberGuard] }),
     {
       path: AppRoutes.LK2_ACCOUNT_REAL_OPEN,
@@ -70,6 +63,11 @@ const accounts: Route = {
       ],
     },
     later(AppRoutes.TRANSACTIONS, { canActivate: [lk2MemberGuard, transactionsLoadGuard] }),
+    {
+      path: '',
+      loadChildren: () =>
+        import('@features/accounts/accounts.routes').then(({ accountsRoutes }) => accountsRoutes),
+    },
   ],
 };
 

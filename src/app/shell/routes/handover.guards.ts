@@ -16,10 +16,8 @@ export const REGISTRATION_CREDENTIALS = new InjectionToken<Observable<unknown>>(
 export const registrationCredentialsGuard: CanActivateFn = () =>
   presentOr(defaultRoute, inject(REGISTRATION_CREDENTIALS));
 
-/** The account that has just been opened, or nothing. */
-export const ACCOUNT_DETAILS = new InjectionToken<Observable<unknown>>('account-details-token', {
-  factory: () => of(undefined),
-});
+/** The account that has just been opened, or nothing. Its route provides it. */
+export const ACCOUNT_DETAILS = new InjectionToken<Observable<unknown>>('account-details-token');
 
 export const accountDetailsGuard: CanActivateFn = () =>
   presentOr(AppRoutes.ACCOUNTS, inject(ACCOUNT_DETAILS));
@@ -34,8 +32,17 @@ function presentOr(route: string, left: Observable<unknown>) {
 
 /** Lives as long as the screens on which an account of the broker's own platform is opened. */
 @Injectable()
-export class AccountOpenSuccessStateService {
-  readonly account = signal<unknown>(undefined);
+export class AccountOpenSuccessStateService<Opened = unknown> {
+  private readonly opened = signal<Opened | null>(null);
+  readonly account = this.opened.asReadonly();
+
+  set(account: Opened): void {
+    this.opened.set(account);
+  }
+
+  reset(): void {
+    this.opened.set(null);
+  }
 }
 
 export const accountOpenedGuard: CanActivateFn = () =>

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Router, RouterLink } from '@angular/router';
+import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -23,6 +23,7 @@ import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.componen
 import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
 import { defaultModalOptions } from '@ui/modal/modal-options';
 import { SearchInputComponent } from '@ui/search-input/search-input.component';
+import { ProfileHeaderComponent } from '@features/accounts/header';
 import { ChartModalAction } from '../chart/chart-keys';
 import { ChartStoreService } from '../chart/chart-store.service';
 import { ChartModalService } from '../chart/modals/chart-modal.service';
@@ -43,7 +44,7 @@ const caption = (instrument: InstrumentBrief, feedId: number) => ({ ...captionOf
     IonButton,
     LoggerPopDirective,
     ProcessingActionDirective,
-    RouterLink,
+    ProfileHeaderComponent,
     SearchInputComponent,
     TranslatePipe,
   ],
@@ -53,7 +54,6 @@ const caption = (instrument: InstrumentBrief, feedId: number) => ({ ...captionOf
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HomeScreenComponent {
-  protected readonly login = `/${AppRoutes.LOGIN}`;
   private readonly auth = inject(AuthService);
   private readonly router = inject(Router);
   private readonly chart = inject(ChartStoreService);

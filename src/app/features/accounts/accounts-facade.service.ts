@@ -1,0 +1,161 @@
+import { Injectable, Injector, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { TranslateService } from '@ngx-translate/core';
+import { type Observable, filter, firstValueFrom, switchMap, take } from 'rxjs';
+import { AppRoutes } from '@core/app-routes';
+import { fill } from '@core/codec/record';
+import { failureText } from '@core/errors/command-error';
+import { TransactionType } from '@core/rest/codes';
+import { CoreStoreService, IS_LK2_SESSION } from '@core/state/core-store.service';
+import { selectOnce } from '@core/state/select-once';
+import { Account, AccountType } from '@sdk/accounts/account';
+import { BrowserService } from '@shell/browser.service';
+import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
+import { changeAccountShowMessage, changeCurrentAccount, updateServerAccount } from '@store/accounts/actions';
+import { selectCurrentAccount, selectCurrentAccountId } from '@store/accounts/selectors';
+import { resetTransactions } from '@store/transactions/actions';
+import { selectAccountHasTransactions } from '@store/transactions/selectors';
+import { selectCurrentUser } from '@store/user/selectors';
+import { selectIdentityNotVerified } from '@store/verification/selectors';
+import { ModalSize } from '@ui/modal/modal-options';
+import { ModalService } from '@ui/modal/modal.service';
+import { ToastService } from '@ui/toast/toast.service';
+import { type AccountListItem, selectAccountList, toPick } from './account-list';
+import { MoneyActionType } from './account-types';
+import { AccountModalService } from './dialogs/account-modal.service';
+
+const memberAreaPages = {
+  deposit: 'generateDepositUrl',
+  withdraw: 'generateWithdrawUrl',
+  transfer: 'generateTransferUrl',
+} as const;
+
+/** How screens read and change the client's accounts. */
+@Injectable({ providedIn: 'root' })
+export class AccountsFacadeService {
+  private readonly store = inject(Store);
+  private readonly router = inject(Router);
+  private readonly injector = inject(Injector);
+  private readonly browser = inject(BrowserService);
+  private readonly urls = inject(MemberAreaUrlBuilderService);
+  private readonly modals = inject(ModalService);
+  private readonly accountModalService = inject(AccountModalService);
+  private readonly toasts = inject(ToastService);
+  private readonly translations = inject(TranslateService);
+  private readonly ready$ = inject(CoreStoreService).isReady$.pipe(take(1));
+
+  readonly isLk2$ = inject(IS_LK2_SESSION);
+  readonly currentAccountId$ = this.store.select(selectCurrentAccountId);
+  readonly currentAccount$ = this.store.select(selectCurrentAccount);
+  readonly accounts$ = this.store.select(selectAccountList).pipe(filter(Boolean));
+
+  /** It is the current one once its figures have come. */
+  selectAccount(accountId: number): void {
+    this.store.dispatch(changeCurrentAccount({ accountId }));
+  }
+
+  updateAccountVisibility(id: number, hidden: boolean): void {
+    this.update(fill(Account, { id, hidden }));
+  }
+
+  updateAccountName(id: number, name: string): void {
+    this.update(fill(Account, { id, name }));
+  }
+
+  goToAccountDetails(): Promise<boolean> {
+    return this.router.navigate([AppRoutes.ACCOUNTS, AppRoutes.ACCOUNTS_NEW_SUCCESS]);
+  }
+
+  async openRealAccount(from: string = AppRoutes.ACCOUNTS): Promise<boolean> {
+    const isLk2 = await firstValueFrom(this.isLk2$);
+    const form = isLk2 ? AppRoutes.LK2_TRADING_PLATFORM_SELECTION : AppRoutes.ACCOUNTS_NEW_REAL;
+    return this.router.navigate([AppRoutes.ACCOUNTS, form], { queryParams: { from } });
+  }
+
+  async openDemoAccount(): Promise<boolean> {
+    const { AccountOpeningService } = await import('./opening/account-opening.service');
+    let detail: string;
+    try {
+      const opened = await answerOf(this.injector.get(AccountOpeningService).createDemoAccount());
+      if (opened) {
+        this.selectAccount(Number(opened.number));
+        return this.goToAccountDetails();
+      }
+      detail = this.translations.instant('accounts.no-answer.text');
+    } catch (failure) {
+      detail = failureText(failure);
+    }
+    const summary = this.translations.instant('accounts.demo-new.unexpected-err');
+    this.toasts.showMessage({ payload: { severity: 'error', summary, detail } });
+    return false;
+  }
+
+  /** Rejects when the server refuses the link to the member area. */
+  async moneyAction(accountId: number, type: MoneyActionType): Promise<void> {
+    if (type === MoneyActionType.TRANSACTIONS) {
+      const queryParams = { from: AppRoutes.ACCOUNTS };
+      await this.router.navigate([AppRoutes.ACCOUNTS, AppRoutes.TRANSACTIONS], { queryParams });
+    } else if (type !== MoneyActionType.TRANSFER && (await firstValueFrom(this.isLk2$))) {
+      await this.moveMoneyInApp(type);
+    } else {
+      const url = await answerOf(this.urls[memberAreaPages[type]](String(accountId)));
+      if (url) this.browser.openURL(url);
+    }
+  }
+
+  /** Gives the account that the client has picked for a deposit or withdrawal. */
+  openRealAccountSelectDialog(
+    accounts: readonly AccountListItem[],
+    selectedAccount: number | string,
+    moneyActionType: TransactionType,
+  ): Observable<AccountListItem | undefined> {
+    const props = { moneyActionType, accounts: accounts.map(toPick), selectedAccount };
+    return this.store.pipe(
+      selectOnce(selectCurrentUser),
+      switchMap(() => this.accountModalService.showAccountListModal({ size: ModalSize.TWENTY, props })),
+    );
+  }
+
+  private update(account: Account): void {
+    this.ready$.subscribe(() => this.store.dispatch(updateServerAccount({ account })));
+  }
+
+  /** Always from the current account, or from the first real one. */
+  private async moveMoneyInApp(type: TransactionType): Promise<void> {
+    if (await firstValueFrom(this.store.select(selectIdentityNotVerified))) {
+      return this.askForVerification(type);
+    }
+    const real = (await firstValueFrom(this.accounts$)).filter(
+      ({ type }) => type === AccountType.AT_REAL_CFD,
+    );
+    if (!real[0]) return;
+    if (!real.some(({ selected }) => selected)) await this.switchForTransaction(real[0].id);
+    const screen = type === TransactionType.Deposit ? AppRoutes.DEPOSIT : AppRoutes.WITHDRAW;
+    await this.router.navigate([AppRoutes.ACCOUNTS, AppRoutes.TRANSACTIONS, screen]);
+  }
+
+  private async askForVerification(type: TransactionType): Promise<void> {
+    const texts = 'lk2.register.success.verify.ident';
+    const info = {
+      titleText: `${texts}.header`,
+      descriptionText: type === TransactionType.Deposit ? `${texts}.desc` : `${texts}.withdrawdesc`,
+      buttonText: `${texts}.button`,
+      backBtnText: 'utils.back',
+    };
+    if (await answerOf(this.modals.showInfoModal({ props: { info } }))) {
+      await this.router.navigate([AppRoutes.VERIFICATION_STEPS]);
+    }
+  }
+
+  private async switchForTransaction(accountId: number): Promise<void> {
+    this.store.dispatch(resetTransactions());
+    this.store.dispatch(changeAccountShowMessage());
+    this.selectAccount(accountId);
+    await firstValueFrom(this.store.select(selectAccountHasTransactions(accountId)).pipe(filter(Boolean)));
+  }
+}
+
+/** Nothing when the request was lost. */
+const answerOf = <Answer>(request: Observable<Answer>) =>
+  firstValueFrom(request, { defaultValue: undefined });

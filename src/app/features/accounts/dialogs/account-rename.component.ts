@@ -1,0 +1,65 @@
+import { TitleCasePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonInput } from '@ionic/angular/ion-input';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { PHONE } from '@core/phone';
+import { AutoFocusDirective } from '@ui/forms/auto-focus.directive';
+import { EnterDirective } from '@ui/forms/enter.directive';
+import { AccountDialogFrameComponent } from './account-dialog-frame.component';
+
+@Component({
+  selector: 'kx-account-rename',
+  imports: [
+    AccountDialogFrameComponent,
+    AutoFocusDirective,
+    EnterDirective,
+    IonButton,
+    IonInput,
+    ReactiveFormsModule,
+    TitleCasePipe,
+    TranslatePipe,
+  ],
+  template: `
+    <kx-account-dialog-frame (back)="modals.dismiss()" (kxEnter)="submit()">
+      <h1 class="truncate text-2xl">{{ 'accounts.name-X' | translate: { name: accName() } }}</h1>
+      <ion-input
+        fill="outline"
+        kxAutoFocus
+        labelPlacement="floating"
+        type="text"
+        [counter]="true"
+        [formControl]="accForm.controls.name"
+        [label]="'accounts.new-name' | translate"
+        [maxlength]="limit"
+      />
+      <ion-button expand="block" [disabled]="accForm.invalid" (click)="submit()">
+        {{ 'positions.dialog.update' | translate | titlecase }}
+      </ion-button>
+    </kx-account-dialog-frame>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AccountRenameComponent {
+  readonly accName = input('');
+
+  protected readonly limit = 16;
+  protected readonly accForm = inject(NonNullableFormBuilder).group({ name: ['', Validators.required] });
+  protected readonly modals = inject(ModalController);
+
+  constructor() {
+    // its keyboards write past the field's length
+    if (inject(PHONE).platform !== 'android') return;
+    const { name } = this.accForm.controls;
+    name.valueChanges.pipe(takeUntilDestroyed()).subscribe((text) => {
+      if (text.length > this.limit) name.setValue(text.slice(0, this.limit));
+    });
+  }
+
+  protected submit(): void {
+    if (this.accForm.valid) void this.modals.dismiss(this.accForm.controls.name.value);
+  }
+}

@@ -1,0 +1,94 @@
+import { AsyncPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { type Observable, take, tap } from 'rxjs';
+import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { defaultModalOptions } from '@ui/modal/modal-options';
+import { type AccountListItem, toPick } from '../account-list';
+import { AccountListComponent } from '../components/account-list.component';
+import type { AccountPreset } from '../opening/opening-form';
+import { AccountDialogFrameComponent } from './account-dialog-frame.component';
+import { AccountModalService } from './account-modal.service';
+
+/** Asks for an account that suits a purpose: one of those given, or a new one. */
+@Component({
+  selector: 'kx-account-selector-modal',
+  imports: [
+    AccountDialogFrameComponent,
+    AccountListComponent,
+    AsyncPipe,
+    IonButton,
+    IonSpinner,
+    ProcessingActionDirective,
+    TranslatePipe,
+  ],
+  template: `
+    <kx-account-dialog-frame (back)="modals.dismiss()">
+      @if (primaryText(); as text) {
+        <h1 class="text-xl">{{ text | translate }}</h1>
+      }
+      @if (secondaryText(); as text) {
+        <p class="-mt-2 text-medium">{{ text | translate }}</p>
+      }
+      @if (rows().length) {
+        <kx-account-list
+          [accounts]="rows()"
+          [selectedAccount]="picked()"
+          (accountAction)="picked.set($event.id)"
+        />
+      }
+      <footer class="border-t border-line">
+        <div class="mx-auto flex max-w-xl flex-col gap-2 px-4 py-3">
+          <ion-button expand="block" [disabled]="!picked()" (click)="selectAccount()">
+            {{ 'accounts.select-account' | translate }}
+          </ion-button>
+          <ion-button
+            #creating="kxProcessing"
+            expand="block"
+            fill="outline"
+            [kxProcessingAction]="createAccount"
+          >
+            @if ((creating.state$ | async) === 'idle') {
+              {{ 'accounts.modal.create-new-acc' | translate }}
+            } @else {
+              <ion-spinner [attr.aria-label]="'utils.loading' | translate" />
+            }
+          </ion-button>
+        </div>
+      </footer>
+    </kx-account-dialog-frame>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AccountSelectorModalComponent {
+  readonly accounts = input<readonly AccountListItem[]>([]);
+  /** Translation keys, or ready to show. */
+  readonly primaryText = input<string>();
+  readonly secondaryText = input<string>();
+  readonly newAccountModel = input<AccountPreset>();
+  readonly onAccountSelected = input.required<(accountId: number) => void>();
+
+  protected readonly rows = computed(() => this.accounts().map(toPick));
+  protected readonly picked = signal<number | undefined>(undefined);
+  protected readonly modals = inject(ModalController);
+  private readonly accountModalService = inject(AccountModalService);
+
+  protected selectAccount(): void {
+    const accountId = this.picked();
+    if (accountId) this.onAccountSelected()(accountId);
+  }
+
+  protected readonly createAccount = (): Observable<unknown> =>
+    this.accountModalService
+      .showAccountCreationModal({ ...defaultModalOptions, props: { formData: this.newAccountModel() } })
+      .pipe(
+        take(1),
+        tap((accountId) => {
+          this.accountModalService.closeAccountsModal();
+          if (accountId) this.onAccountSelected()(accountId);
+        }),
+      );
+}

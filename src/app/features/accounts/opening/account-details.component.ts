@@ -1,0 +1,94 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { EMPTY, type Observable, catchError, tap } from 'rxjs';
+import { AppRoutes } from '@core/app-routes';
+import { failureText } from '@core/errors/command-error';
+import { ANALYTICS, COMMON_ICONS, LOGGER } from '@core/tokens';
+import { BrowserService } from '@shell/browser.service';
+import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
+import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { NavigateBackComponent } from '@ui/back/navigate-back.component';
+import { HeaderComponent } from '@ui/header/header.component';
+import { DetailComponent } from '@ui/lists/detail.component';
+import { AccountOpeningService } from './account-opening.service';
+
+/** The account that has just been opened. It is shown once. */
+@Component({
+  selector: 'kx-account-details',
+  imports: [
+    DetailComponent,
+    HeaderComponent,
+    IonButton,
+    IonIcon,
+    NavigateBackComponent,
+    ProcessingActionDirective,
+    TranslatePipe,
+  ],
+  template: `
+    <kx-header><kx-navigate-back class="block w-fit" [data]="navigateBackModel" /></kx-header>
+    @if (account(); as account) {
+      <main class="mx-auto flex min-h-0 w-full max-w-xl flex-1 flex-col gap-5 overflow-auto p-4">
+        <ion-icon
+          aria-hidden="true"
+          class="mx-auto mt-8 size-16 shrink-0"
+          color="success"
+          [src]="icons.completed"
+        />
+        <h1 class="text-center text-2xl text-balance">
+          {{ 'accounts.' + account.type + '-new.success-header' | translate }}
+        </h1>
+        <div class="rounded-card border border-line bg-surface px-4 py-1 shadow-card">
+          @for (row of rows(); track row.label) {
+            <kx-detail [label]="row.label"
+              ><span class="font-semibold">{{ row.value }}</span></kx-detail
+            >
+          }
+        </div>
+        @if (account.type === 'real') {
+          <ion-button expand="block" [kxProcessingAction]="deposit" [kxProcessingData]="account.number">
+            {{ 'more.operations.deposit' | translate }}
+          </ion-button>
+        }
+      </main>
+    }
+  `,
+  host: { class: 'ion-page justify-start' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AccountDetailsComponent {
+  private readonly accountOpeningService = inject(AccountOpeningService);
+  private readonly urls = inject(MemberAreaUrlBuilderService);
+  private readonly browser = inject(BrowserService);
+  private readonly analytics = inject(ANALYTICS);
+  private readonly logger = inject(LOGGER);
+
+  protected readonly icons = inject(COMMON_ICONS);
+  protected readonly navigateBackModel = { text: 'menu.toolbar.more', defaultRoute: AppRoutes.MORE };
+  protected readonly account = toSignal(this.accountOpeningService.accountDetails$);
+  protected readonly rows = computed(() => {
+    const { type, number, currency, leverage } = this.account() ?? {};
+    return [
+      { label: `accounts.${type}-new.account-number-label`, value: number },
+      { label: 'accounts.real-new.currency-label', value: currency },
+      { label: 'accounts.real-new.leverage-label', value: leverage },
+    ].filter(({ value }) => value);
+  });
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.accountOpeningService.clearAccountDetails());
+  }
+
+  protected readonly deposit = (accountNumber: string): Observable<unknown> => {
+    void this.analytics.logClick('deposit_button');
+    return this.urls.generateDepositUrl(accountNumber).pipe(
+      tap((url) => this.browser.openURL(url)),
+      catchError((failure: unknown) => {
+        this.logger.error(failureText(failure));
+        return EMPTY;
+      }),
+    );
+  };
+}

@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { type FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { Store } from '@ngrx/store';
+import { TranslatePipe } from '@ngx-translate/core';
+import { selectCurrentLocale } from '@core/state/selectors';
+import { STATIC_URLS } from '@core/tokens';
+import { BrowserService } from '@shell/browser.service';
+import { EscapePipe } from '@ui/text/markup.pipes';
+import { iskDocuments } from './opening-form';
+
+const texts = 'accounts.real-new.isk';
+
+/** What the owner of an investment savings account has to agree to. */
+@Component({
+  selector: 'kx-isk-agreements',
+  imports: [EscapePipe, IonToggle, ReactiveFormsModule, TranslatePipe],
+  template: `
+    <ng-container [formGroup]="flags()">
+      @for (agreement of agreements(); track agreement.flag) {
+        <div class="flex items-center gap-4">
+          <p
+            class="flex-1 text-sm [&_a]:underline"
+            [id]="agreement.flag"
+            [innerHTML]="
+              agreement.text
+                | translate: ({ '0': agreement.address, '1': agreement.link | translate } | kxEscape)
+            "
+          ></p>
+          <ion-toggle
+            class="min-h-touch"
+            [attr.aria-labelledby]="agreement.flag"
+            [formControlName]="agreement.flag"
+          />
+        </div>
+      }
+    </ng-container>
+  `,
+  host: { class: 'flex flex-col gap-3', '(click)': 'followLink($event)' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class IskAgreementsComponent {
+  readonly flags = input.required<FormGroup>();
+  readonly jurisdiction = input.required<string>();
+
+  private readonly urls = inject(STATIC_URLS);
+  private readonly browser = inject(BrowserService);
+  private readonly locale = inject(Store).selectSignal(selectCurrentLocale);
+
+  protected readonly agreements = computed(() => {
+    const [terms, general] = iskDocuments(this.urls, this.jurisdiction(), this.locale() ?? '');
+    return [
+      { flag: 'flag-info', text: `${texts}.terms`, address: terms, link: `${texts}.terms.link` },
+      { flag: 'flag-terms', text: `${texts}.terms`, address: general, link: `${texts}.general.terms.link` },
+      { flag: 'tax-residency', text: `${texts}.taxresidency`, address: '', link: '' },
+    ];
+  });
+
+  /** Beside the app, so that the form stays as it is. */
+  protected followLink(event: Event): void {
+    if (!(event.target instanceof HTMLAnchorElement)) return;
+    event.preventDefault();
+    this.browser.openBeside(event.target.href);
+  }
+}

@@ -1,0 +1,42 @@
+import type { AbstractControl, FormGroup } from '@angular/forms';
+import { authErrorTexts } from '@core/forms/auth-error-texts';
+import type { FormFieldErrors } from '../status/form-errors';
+import type { NotificationModel } from '../status/notification.component';
+import { refusalNotice } from '../status/refusal-text';
+
+// What a server has refused stands on the form as an error, so the next edit takes it away.
+
+/** The failure of the form as a whole, for `kx-notification`. */
+export const globalErrorOf = (form: AbstractControl): NotificationModel | undefined =>
+  form.errors?.['global'];
+
+const unexpected: NotificationModel = {
+  severity: 'error',
+  header: authErrorTexts.unexpectedErrorHeader,
+  text: authErrorTexts.unexpectedErrorText,
+};
+
+export function showGlobalError(form: AbstractControl, global = unexpected): void {
+  form.setErrors({ global });
+}
+
+/**
+ * Puts each message on its control as `incorrect`, for `kx-field-error`. One for a field that isn't among `fields`,
+ * which go by the server's names, becomes the form's global error.
+ */
+export function showFieldErrors(
+  form: FormGroup,
+  { Errors }: FormFieldErrors,
+  fields: Readonly<Record<string, AbstractControl | undefined>> = form.controls,
+): void {
+  const controls = new Map(Object.entries(fields));
+  for (const [name, text] of Errors) {
+    const control = controls.get(name);
+    if (control?.enabled && text) {
+      control.markAsTouched();
+      control.setErrors({ incorrect: text });
+    } else {
+      showGlobalError(form, text ? refusalNotice(authErrorTexts.unexpectedErrorHeader, text) : unexpected);
+    }
+  }
+}
