@@ -16,12 +16,19 @@ export async function startBroker({ port = 0, seed = 'orvexa', time, pace = 250 
     http.once('error', failed);
     http.listen(port, '127.0.0.1', listening);
   });
-  const sockets = new WebSocketServer({ server: http });
+  const sockets = new WebSocketServer({
+    server: http,
+    verifyClient: ({ req }, answer) => answer(isLocal(req), 403),
+  });
   const ownPort = (http.address() as AddressInfo).port;
   const backend = new Backend({ seed, time, pace }, ownPort);
   const hand = controls(backend);
 
   http.on('request', (request: IncomingMessage, response: ServerResponse) => {
+    if (!isLocal(request)) {
+      response.writeHead(403).end();
+      return;
+    }
     const isControl = request.url?.startsWith('/control/');
     const answered = isControl
       ? answerControl(hand, request, response)
@@ -48,6 +55,12 @@ export async function startBroker({ port = 0, seed = 'orvexa', time, pace = 250 
       await new Promise((closed) => http.close(closed));
     },
   };
+}
+
+/** Any page in the developer's browser can reach this port, also under a name of its own. */
+function isLocal({ headers: { host, origin } }: IncomingMessage): boolean {
+  const names = [`http://${host}`, ...(origin === undefined ? [] : [origin])];
+  return names.every((name) => ['127.0.0.1', 'localhost'].includes(URL.parse(name)?.hostname ?? ''));
 }
 
 /** Runs the control that the path names, with the arguments of the body. */

@@ -46,8 +46,10 @@ const campaign = ['utm_source', 'utm_medium', 'utm_campaign'];
         @if (problem) {
           <kx-error class="m-auto" [model]="problem" />
         }
-        <!-- stays behind an error, with whatever was typed -->
-        <kx-main id="appContainer" [class.hidden]="problem" />
+        @if (!isBlocked()) {
+          <!-- stays behind an error, with whatever was typed -->
+          <kx-main id="appContainer" [class.hidden]="problem" />
+        }
         <kx-connection-notify />
       } @else {
         <kx-loader class="m-auto" />
@@ -60,8 +62,8 @@ export class AppComponent extends AppBaseComponent {
   private readonly storage = inject(StorageService);
   private readonly isGuest = this.store.selectSignal(selectIsGuestSession);
   private readonly hasBackendError = this.store.selectSignal(selectHasBackendError);
-  private readonly isBlocked = toSignal(inject(CountryCheck).isBlocked());
 
+  protected readonly isBlocked = toSignal(inject(CountryCheck).isBlocked());
   protected readonly appReady = this.store.selectSignal(selectAppReady);
   protected readonly error = computed((): ErrorModel | undefined => {
     if (this.hasBackendError()) return this.backendError;

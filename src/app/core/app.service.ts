@@ -1,11 +1,12 @@
 import { Injectable, inject } from '@angular/core';
-import { map, type Observable, tap } from 'rxjs';
+import { catchError, map, type Observable, of, tap } from 'rxjs';
+import { failureText } from './errors/command-error';
 import { OpenapiConnection } from './network/openapi-connection';
 import { openApiAuthenticated } from './state/actions';
 import { CoreStoreService } from './state/core-store.service';
 import { StorageKeys } from './storage/storage-keys';
 import { StorageService } from './storage/storage.service';
-import { APP_ENVIRONMENT } from './tokens';
+import { APP_ENVIRONMENT, LOGGER } from './tokens';
 
 /** What the whole app asks about itself: its versions, the phone, the client's jurisdiction and personal area. */
 @Injectable({ providedIn: 'root' })
@@ -14,6 +15,7 @@ export class AppService {
   private readonly storage = inject(StorageService);
   private readonly store = inject(CoreStoreService);
   private readonly openapiNtfWs = inject(OpenapiConnection);
+  private readonly logger = inject(LOGGER);
 
   readonly appVersion = this.environment.appVersion;
   readonly buildVersion = this.environment.buildNumber;
@@ -57,9 +59,10 @@ export class AppService {
     this.openAPIToken = undefined;
   }
 
-  /** Keeps the token for later starts too. */
+  /** Keeps the token for later starts too, if the storage takes it. */
   saveOpenAPIToken(token: string): Observable<string> {
     return this.storage.setItem(StorageKeys.LK2_BEARER_TOKEN, token).pipe(
+      catchError((error: unknown) => of(this.logger.error(`Login: ${failureText(error)}`))),
       tap(() => {
         this.setOpenAPIToken(token);
         this.authenticateOpenapi(token);

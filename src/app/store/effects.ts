@@ -12,6 +12,7 @@ import {
   map,
   mergeMap,
   switchMap,
+  take,
   takeUntil,
   withLatestFrom,
   type Observable,
@@ -20,6 +21,7 @@ import {
 import { failureText } from '@core/errors/command-error';
 import { SubscriptionService } from '@core/network/subscription.service';
 import { clientReady } from '@core/state/actions';
+import { CoreStoreService } from '@core/state/core-store.service';
 import { selectApplicationState } from '@core/state/selectors';
 import { LOGGER } from '@core/tokens';
 
@@ -51,12 +53,14 @@ interface CommandEffect<Trigger extends Action, Answer> {
   answer?: (answer: Answer, trigger: Trigger) => Actionlike;
   /** What is dispatched on a failure, once it has been logged. */
   failure?: (error: unknown, trigger: Trigger) => Actionlike;
+  /** A failure goes to the effects' error policy instead, and so to the server. */
+  reportsFailure?: true;
 }
 
 /** On this action make that call and dispatch its answer. A failed call leaves the effect listening. */
 export function commandEffect<Made extends Creator, Answer>(
   triggers: Made | readonly Made[],
-  { order, call, until = [], answer, failure }: CommandEffect<ReturnType<Made>, Answer>,
+  { order, call, until = [], answer, failure, reportsFailure }: CommandEffect<ReturnType<Made>, Answer>,
 ) {
   return createEffect(
     () => {
@@ -68,6 +72,7 @@ export function commandEffect<Made extends Creator, Answer>(
           takeUntil(abandoned),
           mergeMap((value) => dispatched(answer?.(value, trigger))),
           catchError((error: unknown) => {
+            if (reportsFailure) throw error;
             logger.error(failureText(error));
             return dispatched(failure?.(error, trigger));
           }),
@@ -85,6 +90,15 @@ function triggered<Made extends Creator>(triggers: Made | readonly Made[]) {
 }
 
 const dispatched = (actions: Actionlike): Observable<Action> => from(actions ? [actions].flat() : []);
+
+/**
+ * For a load that is remembered as being under way. Sent before Ready it would be dropped without an end, so it waits
+ * for Ready, and is sent again over each new connection until it is answered.
+ */
+export function askWhenReady() {
+  const { isReady$ } = inject(CoreStoreService);
+  return <Answer>(ask: () => Observable<Answer>) => isReady$.pipe(switchMap(ask), take(1));
+}
 
 /** Each of these notifications becomes one action. */
 export const notificationEffect = <Notice>(

@@ -30,6 +30,7 @@ import { positionsReducer } from './positions/reducer';
 import { pushReducer } from './push/reducer';
 import { quoteDeltaMetaReducer, quotesReducer } from './quotes/reducer';
 import { LOAD_EFFECTS, LateEffects, type LoadEffects } from './late-effects';
+import { provideReducerErrorPolicy } from './reducer-error-policy';
 import { runtimeChecks } from './runtime-checks';
 import { instrumentSearchReducer } from './search/reducer';
 import { sortingReducer } from './sorting/reducer';
@@ -75,6 +76,7 @@ export const provideAppStore = (loadEffects: LoadEffects) =>
   makeEnvironmentProviders([
     provideStore(slices, { metaReducers: [quoteDeltaMetaReducer], runtimeChecks }),
     provideRouterStore(),
+    provideReducerErrorPolicy(),
     provideEffectsErrorPolicy(),
     provideEffects(),
     { provide: LOAD_EFFECTS, useValue: loadEffects },

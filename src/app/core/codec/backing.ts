@@ -1,5 +1,5 @@
 import { InstanceId, createIfNotNull } from './instance-ids';
-import type { Decimal } from './decimals';
+import { type Decimal, plainText } from './decimals';
 
 /**
  * What a record holds and what travels: a letter for the kind of the value, then the field's number.
@@ -102,7 +102,7 @@ const writers = {
   appendBytes: (b: Backing, n: number, value: readonly number[] | None) => put<`s1`>(b, 's', n, value),
   appendId: (b: Backing, n: number, value: InstanceId | None) => put<`s1`>(b, 's', n, value?.bytes),
   appendDecimal: (b: Backing, n: number, value: Decimal | None) =>
-    writers.appendString(b, n, value && value.value.toFixed(Math.max(value.digits, 0))),
+    writers.appendString(b, n, value && plainText(value)),
   appendExistChild: (b: Backing, n: number, value: Backing | None) => put<`o1`>(b, 'o', n, value),
   appendExistArray: (b: Backing, n: number, records: readonly { backingObject: Backing | null }[] | None) =>
     put<`a1`>(

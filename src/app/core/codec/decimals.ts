@@ -1,9 +1,16 @@
+/** The most that `toFixed` writes. */
+const MOST_DIGITS = 100;
+
 /** A number that knows how many fraction digits it is written with; -1 means none are known. */
 export class Decimal {
+  readonly digits: number;
+
   constructor(
     readonly value: number,
-    readonly digits = -1,
-  ) {}
+    digits = -1,
+  ) {
+    this.digits = Math.min(digits, MOST_DIGITS);
+  }
 
   get hasDigits(): boolean {
     return this.digits >= 0;
@@ -35,6 +42,14 @@ export const createFromNumber = (value: number, digits = -1) => new Decimal(valu
 export function findDigits(text: string): number {
   const point = text.lastIndexOf('.');
   return point < 0 ? 0 : text.length - point - 1;
+}
+
+/** As it travels: with its digits, or else with all that its value has, and never with an exponent. */
+export function plainText({ value, digits }: Decimal): string {
+  if (digits >= 0) return value.toFixed(digits);
+  if (Number.isInteger(value)) return BigInt(value).toString();
+  const [mantissa = '', exponent = '0'] = value.toExponential().split('e');
+  return value.toFixed(Math.min(findDigits(mantissa) - Number(exponent), MOST_DIGITS));
 }
 
 export const ZERO_DECIMAL = new Decimal(0);

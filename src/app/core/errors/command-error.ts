@@ -26,10 +26,15 @@ export class CommandError extends Error {
   }
 }
 
+/** What is thrown need not be an `Error`: a request that never got there brings none, nor does a plugin. */
+export function describeError(error: unknown) {
+  // the personal area refuses with a `msg`
+  const { name, message, msg, stack }: Record<string, unknown> = Object(error);
+  const said = (value: unknown) => (value && typeof value === 'string' ? value : undefined);
+  return { name: said(name), message: said(message) ?? said(msg) ?? String(error), stack: said(stack) };
+}
+
 /** What the log says of a failure: the server's own words, else the error's. */
 export function failureText(error: unknown): string {
-  const own = error instanceof CommandError ? error.ErrorPayload.message : null;
-  // the personal area refuses with a `msg`, and a request that never got there brings no Error
-  const { message, msg }: { message?: string; msg?: string } = Object(error);
-  return own || message || msg || String(error);
+  return (error instanceof CommandError && error.ErrorPayload.message) || describeError(error).message;
 }

@@ -4,10 +4,19 @@ import { WindowRef } from '../window-ref';
 /** The page's own storage of texts, read and written at once. */
 @Injectable({ providedIn: 'root' })
 export class LocalStorageService {
-  private readonly storage = inject(WindowRef).NativeWindow.localStorage;
+  private readonly page = inject(WindowRef).NativeWindow;
+
+  /** Where the browser blocks it, merely asking for it throws. */
+  private get storage(): Storage {
+    return this.page.localStorage;
+  }
 
   getItem(key: string): string | null {
-    return this.storage.getItem(key);
+    try {
+      return this.storage.getItem(key);
+    } catch {
+      return null;
+    }
   }
 
   setItem(key: string, text: string): void {

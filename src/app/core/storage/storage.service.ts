@@ -1,6 +1,16 @@
 import { Injectable } from '@angular/core';
 import { Preferences } from '../phone';
-import { defaultIfEmpty, forkJoin, from, map, type Observable, type OperatorFunction, switchMap } from 'rxjs';
+import {
+  catchError,
+  defaultIfEmpty,
+  forkJoin,
+  from,
+  map,
+  type Observable,
+  of,
+  type OperatorFunction,
+  switchMap,
+} from 'rxjs';
 
 export interface StoredPair {
   key: string;
@@ -19,9 +29,12 @@ export class StorageService {
     return this.getText(key).pipe(map((text) => (text === null ? null : (decode(text) as Value))));
   }
 
-  /** The stored text as it stands: a token or an id made of digits stays a text. */
+  /** The stored text as it stands: a token or an id made of digits stays a text. Null when it can't be read. */
   getText(key: string): Observable<string | null> {
-    return from(Preferences.get({ key })).pipe(map(({ value }) => value));
+    return from(Preferences.get({ key })).pipe(
+      map(({ value }) => value),
+      catchError(() => of(null)),
+    );
   }
 
   getItems(...keys: Maybe<string>[]): Observable<unknown[]> {

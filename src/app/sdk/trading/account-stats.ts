@@ -27,7 +27,7 @@ export class AccountStats extends record({
   isNetting: bool(17),
   timeCreatedUtc: uint(18),
   custom: text(62),
-  updateType: uint<UpdateType>(63),
+  updateType: code<UpdateType>(63),
   fullSwapFree: bool(64),
 }) {}
 

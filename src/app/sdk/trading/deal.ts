@@ -91,7 +91,7 @@ export class Deal extends record({
   sortBy: int(60),
   take: uint(61),
   skip: uint(62),
-  updateType: uint<UpdateType>(63),
+  updateType: code<UpdateType>(63),
   accountOpenBalance: decimal(64),
   accountOpenProfit: decimal(65),
   accountCloseBalance: decimal(66),
@@ -159,7 +159,7 @@ export class Position extends record({
   closedProfit: decimal(4),
   openSettledVolume: double(5),
   tags: texts(6),
-  updateType: uint<UpdateType>(63),
+  updateType: code<UpdateType>(63),
 }) {}
 
 export class PositionCloseRequest extends record({

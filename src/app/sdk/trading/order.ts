@@ -86,7 +86,7 @@ export class Order extends record({
   jurisdiction: text(57),
   hedgedStatus: text(58),
   connectionName: text(62),
-  updateType: uint<UpdateType>(63),
+  updateType: code<UpdateType>(63),
   bidOnExecution: decimal(64),
   askOnExecution: decimal(65),
   markupCommission: decimal(66),

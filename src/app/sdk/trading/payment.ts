@@ -24,7 +24,7 @@ export class Payment extends record({
   tags: texts(17),
   isNetting: bool(18),
   accountType: code<AccountType>(19),
-  updateType: uint<UpdateType>(63),
+  updateType: code<UpdateType>(63),
 }) {}
 
 export class PaymentFilter extends record({

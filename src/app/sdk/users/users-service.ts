@@ -43,6 +43,7 @@ export class UsersService extends commandService({
   onUserLkTokenNotValid: notification(NTF_USER_LK_TOKEN_NOT_VALID, LkTokenNotValid),
   onUserCaptchaModeChanged: notification(NTF_USER_CAPTCHA_MODE_CHANGED, CaptchaMode),
   onUserLoginDoneInternal: notification(113),
+  onUserRegistered: notification(114),
 
   // Registration and second factors
   userGetLkUrl: command(1211, LkUrl),

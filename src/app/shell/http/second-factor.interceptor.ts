@@ -33,9 +33,8 @@ export const secondFactorInterceptor: HttpInterceptorFn = (request, next) => {
     concatMap((event) => {
       if (!(event instanceof HttpResponse)) return of(event);
       const { code, data } = envelopeOf(event.body);
-      if (event.url?.endsWith('/profile/authorize') && code === AuthorizeCode.Ok) {
-        app.setOpenAPIToken(String(data?.access_token));
-      }
+      const isAuthorized = event.url?.endsWith('/profile/authorize') && code === AuthorizeCode.Ok;
+      if (isAuthorized && typeof data?.access_token === 'string') app.setOpenAPIToken(data.access_token);
       const factors: unknown[] = Array.isArray(data?.factors) ? data.factors : [];
       return factors
         .reduce<Observable<unknown>>(

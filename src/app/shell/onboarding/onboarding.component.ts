@@ -18,10 +18,14 @@ export class OnboardingComponent {
   protected readonly slides = slidesOn(inject(PHONE).platform);
   protected readonly active = signal(0);
   protected readonly isLast = computed(() => this.active() === this.slides.length - 1);
+  /** Only once the last slide stands in its place: locking cancels a drag that is under way. */
+  protected readonly isLocked = signal(false);
 
-  protected follow({ scrollLeft, clientWidth }: Element): void {
+  protected follow({ scrollLeft, scrollWidth, clientWidth }: Element): void {
     // a right-to-left page scrolls to the other side of zero
-    this.active.set(Math.round(Math.abs(scrollLeft) / clientWidth));
+    const scrolled = Math.abs(scrollLeft);
+    this.active.set(Math.round(scrolled / clientWidth));
+    if (scrollWidth - clientWidth - scrolled <= 1) this.isLocked.set(true);
   }
 
   protected close(): void {

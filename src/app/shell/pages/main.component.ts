@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterOutlet } from '@angular/router';
 import { map, timer } from 'rxjs';
 import { LateEffects } from '@store/late-effects';
+import { LogsModalService } from '@ui/log-viewer/logs-modal.service';
 import { LoaderComponent } from '@ui/status/loader.component';
 
 /** Milliseconds. */
@@ -29,6 +30,7 @@ export class MainComponent {
   /** Most starts are over before anybody would read a sign of waiting. */
   protected readonly isLate = toSignal(timer(PATIENCE).pipe(map(() => true)));
   private readonly effects = inject(LateEffects);
+  private readonly logs = inject(LogsModalService);
 
   constructor() {
     // a guard may be waiting for what only the effects load, and a page out of sight draws nothing
@@ -40,6 +42,8 @@ export class MainComponent {
   protected enter(): void {
     this.isEmpty.set(false);
     // once the screen has been drawn
-    requestAnimationFrame(() => setTimeout(() => void this.effects.start()));
+    requestAnimationFrame(() =>
+      setTimeout(() => void this.effects.start().then(() => this.logs.fetchViewer())),
+    );
   }
 }

@@ -18,6 +18,7 @@ import {
   throwIfEmpty,
   timer,
 } from 'rxjs';
+import { isHost } from '@environments/address';
 import { AppRoutes, defaultRoute } from '@core/app-routes';
 import { AppService } from '@core/app.service';
 import { fill } from '@core/codec/record';
@@ -130,13 +131,17 @@ export class AuthService {
     const tempCode = this.onceOffCode.read();
     const keys = [StorageKeys.AUTHORIZATION_TOKEN, StorageKeys.LK2_BEARER_TOKEN];
     return forkJoin(keys.map((key) => this.storage.getText(key))).pipe(
-      switchMap(([storedToken, memberToken]) => {
+      switchMap(([storedToken, storedMemberToken]) => {
         const token = tempCode ? null : (this.onceOffToken ?? storedToken);
+        // the storage may have had no room for it
+        const memberToken = storedMemberToken || (this.onceOffToken && this.app.getOpenAPIToken());
         const authProvider = memberToken ? AuthProvider.LK2 : AuthProvider.LK;
         return this.tokenConnect({ token, tempCode, authProvider }).pipe(
           catchError((error: unknown) => {
-            this.onceOffCode.refuse(tempCode);
-            return this.onLoginError(error, !!token);
+            this.onceOffCode.forget();
+            this.logLoginError(error);
+            // a refused code says nothing against the stored login, which the next connection tries
+            return tempCode && storedToken ? of(this.reconnect()) : this.onLoginError(!!token);
           }),
         );
       }),
@@ -152,6 +157,7 @@ export class AuthService {
     }).pipe(
       switchMap((request) => this.memberLogin(request)),
       switchMap((answer) => {
+        if (tempCode) this.onceOffCode.forget();
         this.demandAuthorized(answer, 'TryConnect');
         return this.keep(answer);
       }),
@@ -182,16 +188,23 @@ export class AuthService {
     this.store.dispatch(Core.updateUserAttPolicy({ login, isGuest }));
   }
 
-  /** The login screen opens, and the next connection logs in as a guest. */
-  private onLoginError(error: unknown, hadToken: boolean): Observable<unknown> {
+  private logLoginError(error: unknown): void {
     const { Command, ErrorCode } = error instanceof CommandError ? error : { Command: '', ErrorCode: '' };
     this.logger.error(`Login error. CommandId: ${Command} ErrorCode: ${ErrorCode}`);
+  }
+
+  private reconnect(): void {
+    this.store.dispatch(Core.updateConnectionState({ status: ConnectionStatus.TemporaryDisconnected }));
+  }
+
+  /** The login screen opens, and the next connection logs in as a guest. */
+  private onLoginError(hadToken: boolean): Observable<unknown> {
     return this.stored.clear().pipe(
       // a server that refuses guests too would otherwise get one login after the other
       switchMap(() => (hadToken ? of(0) : timer(this.environment.wsConn.reconnectInterval))),
       tap(() => {
         this.forgetSession();
-        this.store.dispatch(Core.updateConnectionState({ status: ConnectionStatus.TemporaryDisconnected }));
+        this.reconnect();
         this.navigateToAuthenticate();
       }),
     );
@@ -220,35 +233,38 @@ export class AuthService {
   private authResponsePipe(answer: AuthorizeResponse): Observable<unknown> {
     const { AUTHORIZATION_TOKEN, AUTH_SERVER } = StorageKeys;
     const { token, serverAddress } = answer;
-    return of(answer).pipe(
-      this.storage.removeStorageItemsPropagationOperator(AUTHORIZATION_TOKEN, AUTH_SERVER),
-      switchMap(() => {
-        this.demandAuthorized(answer, 'LoginPass');
-        void this.analytics.logEvent('login');
-        this.logAttribution('af_login', answer.login);
-        const remembered = [
-          { key: AUTHORIZATION_TOKEN, value: token },
-          { key: AUTH_SERVER, value: serverAddress },
-        ];
-        return this.keep(answer, ...(token && answer.rememberMe ? remembered : []));
-      }),
-      tap(() => {
-        const identityInfo = identityOf(answer);
-        this.stored.hold(token, serverAddress);
-        this.onceOffToken = token;
-        this.settle(answer);
-        this.store.dispatch(Core.updateNextConnectionUrl({ url: serverAddress ?? '' }));
-        this.store.dispatch(Core.sessionIdentityUpdate({ identityInfo }));
-      }),
-      switchMap(() => this.core.sessionIdentityInfo$),
-      filter(({ isGuest }) => !isGuest),
-      take(1),
-      tap(() => {
-        const user = { login: answer.login ?? '', isGuest: false };
-        this.store.dispatch(loadUser(user));
-        this.store.dispatch(Core.updateUserAttPolicy(user));
-      }),
-    );
+    return this.stored
+      .write({ key: AUTHORIZATION_TOKEN, value: null }, { key: AUTH_SERVER, value: null })
+      .pipe(
+        switchMap(() => {
+          this.demandAuthorized(answer, 'LoginPass');
+          void this.analytics.logEvent('login');
+          this.logAttribution('af_login', answer.login);
+          const remembered = [
+            { key: AUTHORIZATION_TOKEN, value: token },
+            { key: AUTH_SERVER, value: serverAddress },
+          ];
+          return this.keep(answer, ...(token && answer.rememberMe ? remembered : []));
+        }),
+        tap(() => {
+          const identityInfo = identityOf(answer);
+          this.stored.hold(token, serverAddress);
+          this.onceOffToken = token;
+          this.settle(answer);
+          if (isHost(serverAddress))
+            this.store.dispatch(Core.updateNextConnectionUrl({ url: serverAddress }));
+          else this.reconnect();
+          this.store.dispatch(Core.sessionIdentityUpdate({ identityInfo }));
+        }),
+        switchMap(() => this.core.sessionIdentityInfo$),
+        filter(({ isGuest }) => !isGuest),
+        take(1),
+        tap(() => {
+          const user = { login: answer.login ?? '', isGuest: false };
+          this.store.dispatch(loadUser(user));
+          this.store.dispatch(Core.updateUserAttPolicy(user));
+        }),
+      );
   }
 
   /** `action` names the calling screen; `solved` is the answer to the visible puzzle. */
@@ -299,13 +315,10 @@ export class AuthService {
   /** Emits the answer once everything is written. */
   private keep(answer: AuthorizeResponse, ...more: StoredPair[]): Observable<AuthorizeResponse> {
     const { timezone, deviceId } = answer;
-    return of(answer).pipe(
-      this.storage.setStorageItemsPropagationOperator(
-        { key: StorageKeys.SERVER_TIMEZONE, value: timezone },
-        !!deviceId && { key: StorageKeys.APP_AUTH_DEVICE_ID, value: deviceId },
-        ...more,
-      ),
-    );
+    const device = deviceId ? [{ key: StorageKeys.APP_AUTH_DEVICE_ID, value: deviceId }] : [];
+    return this.stored
+      .write({ key: StorageKeys.SERVER_TIMEZONE, value: timezone }, ...device, ...more)
+      .pipe(map(() => answer));
   }
 
   private settle({ timezone, jurisdiction }: AuthorizeResponse): void {

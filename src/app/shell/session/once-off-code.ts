@@ -2,22 +2,30 @@ import { Injectable, inject } from '@angular/core';
 import { AppRoutes } from '@core/app-routes';
 import { WindowRef } from '@core/window-ref';
 
-/** A login handed to the web build in its address, good for one time. */
+const PARAMETER = 'token';
+
+/** A login handed to the web build in the address that it is opened with, good for one time. */
 @Injectable({ providedIn: 'root' })
 export class OnceOffCode {
-  private readonly location = inject(WindowRef).NativeWindow.location;
-  private refused: string | null = null;
+  private code = takeFromAddress(inject(WindowRef).NativeWindow);
 
-  /** Null when there is none, or only one that the server has refused. */
+  /** Null when there is none, or the server has answered it. */
   read(): string | null {
-    const { pathname, search } = this.location;
-    // there it is the secret of a link from an e-mail, which is no login
-    if (pathname.endsWith(`/${AppRoutes.FORGOT_PASSWORD_RESET}`)) return null;
-    const code = new URLSearchParams(search).get('token');
-    return code === this.refused ? null : code;
+    return this.code;
   }
 
-  refuse(code: string | null): void {
-    this.refused = code ?? this.refused;
+  forget(): void {
+    this.code = null;
   }
+}
+
+/** Left there, it would stay in the history and go out as the referrer. */
+function takeFromAddress({ location, history }: Window): string | null {
+  const address = new URL(location.href);
+  const code = address.searchParams.get(PARAMETER);
+  // there it is the secret of a link from an e-mail, which is no login
+  if (code === null || address.pathname.endsWith(`/${AppRoutes.FORGOT_PASSWORD_RESET}`)) return null;
+  address.searchParams.delete(PARAMETER);
+  history.replaceState(history.state, '', address);
+  return code || null;
 }

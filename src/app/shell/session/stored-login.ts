@@ -1,7 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { forkJoin, type Observable } from 'rxjs';
+import { catchError, forkJoin, type Observable, of } from 'rxjs';
+import { failureText } from '@core/errors/command-error';
 import { StorageKeys } from '@core/storage/storage-keys';
-import { StorageService } from '@core/storage/storage.service';
+import { StorageService, type StoredPair } from '@core/storage/storage.service';
+import { LOGGER } from '@core/tokens';
 
 const { AUTHORIZATION_TOKEN, AUTH_SERVER, LK2_BEARER_TOKEN } = StorageKeys;
 
@@ -14,6 +16,7 @@ interface AuthSettings {
 @Injectable({ providedIn: 'root' })
 export class StoredLogin {
   private readonly storage = inject(StorageService);
+  private readonly logger = inject(LOGGER);
   private settings: AuthSettings = {};
 
   hold(token: string | null | undefined, server: string | null): void {
@@ -27,11 +30,22 @@ export class StoredLogin {
 
   /** The removals start at once; the stream tells when all are done. */
   remove(): Observable<unknown> {
-    return forkJoin(this.storage.removeItems(AUTHORIZATION_TOKEN, AUTH_SERVER, LK2_BEARER_TOKEN));
+    return this.settled(this.storage.removeItems(AUTHORIZATION_TOKEN, AUTH_SERVER, LK2_BEARER_TOKEN));
+  }
+
+  /** The same for writing. */
+  write(...pairs: StoredPair[]): Observable<unknown> {
+    return this.settled(pairs.map(({ key, value }) => this.storage.setItem(key, value)));
   }
 
   clear(): Observable<unknown> {
     this.settings = {};
     return this.remove();
+  }
+
+  /** A storage that is full or blocked must not keep anybody from logging in. */
+  private settled(work: Observable<void>[]): Observable<unknown> {
+    const logged = catchError((error: unknown) => of(this.logger.error(`Login: ${failureText(error)}`)));
+    return forkJoin(work.map((one) => one.pipe(logged)));
   }
 }

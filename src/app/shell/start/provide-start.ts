@@ -18,12 +18,15 @@ import { StorageService } from '@core/storage/storage.service';
 import { WindowRef } from '@core/window-ref';
 import { QueryParamKeys, QueryParamStore } from '@ui/address/query-params';
 import { AuthService } from '../session/auth.service';
+import { OnceOffCode } from '../session/once-off-code';
 import { migrateStorage } from './storage-version';
 
 /** What has to be done before the first screen. */
 export function provideStart(): EnvironmentProviders {
   return makeEnvironmentProviders([
     provideEnvironmentInitializer(keepLkMode),
+    // before the first request, and before the router reads the address
+    provideEnvironmentInitializer(() => inject(OnceOffCode)),
     provideEnvironmentInitializer(ensureFirstScreen),
     provideAppInitializer(() => attempt(readDevice)),
     provideAppInitializer(() =>

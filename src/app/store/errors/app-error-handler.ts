@@ -1,5 +1,6 @@
 import { ErrorHandler, Injectable, Injector, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
+import { describeError } from '@core/errors/command-error';
 import { FIREBASE_CRASHLYTICS, PHONE } from '@core/phone';
 import { appError } from '@core/state/actions';
 import { LOGGER } from '@core/tokens';
@@ -20,7 +21,7 @@ export class AppErrorHandler extends ErrorHandler {
   private readonly injector = inject(Injector);
 
   override handleError(error: unknown): void {
-    const { message, stack } = error instanceof Error ? error : { message: String(error), stack: undefined };
+    const { message, stack } = describeError(error);
     if (missingPart.test(message) && this.reload()) return;
     const text = `Handled error: ${stack ?? message}`;
     this.injector.get(LOGGER).error(text);
@@ -37,11 +38,16 @@ export class AppErrorHandler extends ErrorHandler {
 
   /** After an update of the app the old page asks for parts that are gone; the new one knows the new parts. */
   private reload(): boolean {
-    const { sessionStorage, location } = this.injector.get(WindowRef).NativeWindow;
+    const page = this.injector.get(WindowRef).NativeWindow;
     const now = Date.now();
-    if (now - Number(sessionStorage.getItem(RELOADED_AT)) < RELOAD_PAUSE) return false;
-    sessionStorage.setItem(RELOADED_AT, String(now));
-    location.reload();
+    try {
+      if (now - Number(page.sessionStorage.getItem(RELOADED_AT)) < RELOAD_PAUSE) return false;
+      page.sessionStorage.setItem(RELOADED_AT, String(now));
+    } catch {
+      // without a storage nothing would end the reloads
+      return false;
+    }
+    page.location.reload();
     return true;
   }
 }

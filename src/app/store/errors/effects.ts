@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import { EMPTY, catchError, defer, mergeMap, withLatestFrom } from 'rxjs';
+import { describeError } from '@core/errors/command-error';
 import { appError } from '@core/state/actions';
 import { selectIdentity } from '@core/state/selectors';
 import type { IdentityInfo } from '@core/state/state';
@@ -22,7 +23,7 @@ export const reportError$ = createEffect(
       ofType(appError),
       withLatestFrom(store.select(selectCurrentAccount), store.select(selectIdentity)),
       mergeMap(([{ error }, account, identity]) => {
-        const { name, message, stack } = error instanceof Error ? error : { message: String(error) };
+        const { name, message, stack } = describeError(error);
         return defer(() =>
           core.sendAdminFeedback({
             message: [

@@ -9,7 +9,7 @@ import { COUNTRIES } from '@core/locale/country-provider';
 import { PAGE_SIZES } from '@core/tokens';
 import { CorporateEventsService } from '@sdk/events/corporate-events-service';
 import { injectCommands } from '@sdk/inject-commands';
-import { commandEffect, type Creator } from '../effects';
+import { askWhenReady, commandEffect, type Creator } from '../effects';
 import * as Events from './actions';
 import {
   CorporateEventFilterKind,
@@ -72,6 +72,7 @@ export const loadMoreEvents$ = commandEffect(Events.loadMoreCorporateEvents, {
   call: () => {
     const load = pageLoader();
     const state = inject(Store).selectSignal(selectCorpEventsState);
+    const ask = askWhenReady();
     const begunAnew = inject(Actions).pipe(
       ofType(
         Events.loadCorporateEvents,
@@ -84,7 +85,7 @@ export const loadMoreEvents$ = commandEffect(Events.loadMoreCorporateEvents, {
     return () => {
       const { kind, collection, collectionBottomed } = state();
       if (!collection || collectionBottomed) return EMPTY;
-      return load(kind, collection.length).pipe(takeUntil(begunAnew));
+      return ask(() => load(kind, collection.length)).pipe(takeUntil(begunAnew));
     };
   },
   answer: Events.addMoreCorporateEvents,
@@ -130,6 +131,7 @@ const edit = <Made extends Creator>(
       return (made) => send(service, made);
     },
     answer: () => Events.loadCorporateEvents({ kind }),
+    reportsFailure: true,
   });
 
 export const updateDividends$ = edit(Events.updateDividends, DIVIDENDS, (service, { items }) =>

@@ -16,7 +16,7 @@ import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import { injectCommands } from '@sdk/inject-commands';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
 import { UpdateType } from '@sdk/trading/enums';
-import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
+import { askWhenReady, commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
 import { addActiveOrders, addInactiveOrders, addMoreInactiveOrders, orderNtf } from '../orders/actions';
 import { addPositions, dealNtf } from '../positions/actions';
 import {
@@ -35,14 +35,15 @@ export const loadInstruments$ = commandEffect(loadInstruments, {
   call: () => {
     const service = injectCommands(InstrumentService);
     const held = inject(Store).selectSignal(selectInstruments);
+    const ask = askWhenReady();
     const asked = new Set<string>();
     return (action) => {
       const symbols = action.symbols.filter((symbol) => !held().has(symbol) && !asked.has(symbol));
       if (!symbols.length) return EMPTY;
       symbols.forEach((symbol) => asked.add(symbol));
-      return service
-        .instrumentSearch({ symbols })
-        .pipe(finalize(() => symbols.forEach((symbol) => asked.delete(symbol))));
+      return ask(() => service.instrumentSearch({ symbols })).pipe(
+        finalize(() => symbols.forEach((symbol) => asked.delete(symbol))),
+      );
     };
   },
   answer: ({ instruments }) => addInstruments({ instruments }),

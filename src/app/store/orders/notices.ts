@@ -25,7 +25,8 @@ function changeNotice(order: Order, type: OrderType | null, status: OrderStatus 
   const { error } = order;
   if (error.errorCode === TradingResultCode.kExternalError) return orderRejectedByLp({ order });
   if (error.errorCode === TradingResultCode.kExternalLPIsNotReady) return orderRejected({ order, error });
-  if (error.errorCode && status === 'rejected') return orderRejected({ order, error });
+  const hasError = error.errorCode !== null || error.errorMessage !== null;
+  if (hasError && status === 'rejected') return orderRejected({ order, error });
   if (type && type !== 'market' && status === 'active') return orderPendingModified({ order });
   return status === 'canceled' ? orderCancelledByUser({ order }) : null;
 }

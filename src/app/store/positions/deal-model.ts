@@ -46,7 +46,7 @@ export class DealModel extends record({
   /** Signed, with two digits. */
   get profitabilityPct(): string {
     const invested = (this.volume ?? 0) * (this.openPrice?.value ?? 0) * (this.oPCR ?? 1);
-    const percent = ((this.netProfit?.value ?? 0) / invested) * 100;
+    const percent = invested ? ((this.netProfit?.value ?? 0) / invested) * 100 : 0;
     return (percent > 0 ? '+' : '') + decimalText(createFromNumber(percent, 2));
   }
 

@@ -75,9 +75,15 @@ export const instrumentSearchReducer = createReducer(
   on(Search.updateSearchFilter, (state, change) => ({
     ...state,
     results: undefined,
+    inProgress: false,
     filter: changedChips(state.filter, change),
   })),
-  on(Search.clearSearchFilter, (state) => ({ ...state, filter: undefined, results: undefined })),
+  on(Search.clearSearchFilter, (state) => ({
+    ...state,
+    filter: undefined,
+    results: undefined,
+    inProgress: false,
+  })),
 );
 
 /** The start again, but with the lists that the search offers before anything is typed. */

@@ -39,4 +39,5 @@ export const firebaseSetAppId$ = commandEffect(clientReady, {
         ),
       );
   },
+  reportsFailure: true,
 });

@@ -17,7 +17,12 @@ import { IndexedDbStorageService, IndexedDbStoreName } from '@core/storage/index
 import { StorageService } from '@core/storage/storage.service';
 import { APP_ENVIRONMENT } from '@core/tokens';
 import { selectChartIndicators } from '../charts/selectors';
-import { type ConfigDocument, defaultConfigDocument, storedSettings } from './stored-settings';
+import {
+  changedDocument,
+  type ConfigDocument,
+  defaultConfigDocument,
+  storedSettings,
+} from './stored-settings';
 
 /** Each setting is written under its own key, and then into the document, which also holds the indicators. */
 export const keepSettings$ = createEffect(
@@ -50,7 +55,7 @@ export const keepSettings$ = createEffect(
     return merge(...settings, indicators).pipe(
       inTurn(errors, (changes: readonly Partial<ConfigDocument>[]) =>
         documents.changeItem<ConfigDocument>('default', (document = defaultConfigDocument) =>
-          Object.assign({ ...document }, ...changes),
+          changes.reduce<ConfigDocument>(changedDocument, document),
         ),
       ),
     );

@@ -20,11 +20,11 @@ import type { CaptchaMode } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
 import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
 import { setUpdatedNavigationStack, updateNavigationStack } from '../hub/actions';
-import type { HubItem } from '../hub/reducer';
 import { selectHubNavigationSet } from '../hub/selectors';
 import { selectWatchlistFromStorage } from '../watchlists/actions';
 import { selectCurrentWatchlist } from '../watchlists/selectors';
 import { settingReader } from './setting-reader';
+import * as WellFormed from './well-formed';
 
 export const restoreLocale$ = createEffect(
   () => {
@@ -35,7 +35,7 @@ export const restoreLocale$ = createEffect(
     return inject(Actions).pipe(
       ofType(clientReady),
       switchMap(({ isGuest, hostname }) =>
-        read<string>(StorageKeys.APP_LOCALE).pipe(
+        read(StorageKeys.APP_LOCALE, WellFormed.text).pipe(
           mergeMap((stored) => {
             const localeId = stored ?? locales.getLocale();
             const isOffered =
@@ -78,6 +78,7 @@ export const loadCaptchaMode$ = commandEffect(clientReady, {
     return ({ isGuest }) => (isGuest ? users.userGetCaptchaMode() : EMPTY);
   },
   answer: captchaMode,
+  reportsFailure: true,
 });
 
 export const restoreWatchlist$ = createEffect(
@@ -86,7 +87,7 @@ export const restoreWatchlist$ = createEffect(
     const current = inject(Store).selectSignal(selectCurrentWatchlist);
     return inject(Actions).pipe(
       ofType(clientReady),
-      switchMap(() => read<string>(StorageKeys.APP_WATCHLIST)),
+      switchMap(() => read(StorageKeys.APP_WATCHLIST, WellFormed.text)),
       filter(() => !current()?.id),
       map((wlId) => selectWatchlistFromStorage({ wlId })),
     );
@@ -99,7 +100,7 @@ export const restoreHubItems$ = createEffect(
     const read = settingReader();
     return inject(Actions).pipe(
       ofType(clientReady),
-      switchMap(() => read<readonly HubItem[]>(StorageKeys.HUB_RECENT_ITEMS)),
+      switchMap(() => read(StorageKeys.HUB_RECENT_ITEMS, WellFormed.hubItems)),
       map((updatedItems) => setUpdatedNavigationStack({ updatedItems })),
     );
   },

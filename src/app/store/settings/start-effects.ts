@@ -18,10 +18,11 @@ import {
 import { DEFAULT, defaultChartSettings } from '../charts/model';
 import { loadInstruments } from '../instruments/actions';
 import { selectInstrument } from '../instruments/selectors';
-import { type SavedVolumes, setSavedVolumes } from '../orders/actions';
+import { setSavedVolumes } from '../orders/actions';
 import { initAppVersion, initStorageVersion, initTradingSettings } from './actions';
 import { settingReader } from './setting-reader';
-import { type ChartEntries, type ConfigDocument, startingInstrument } from './stored-settings';
+import { type ConfigDocument, startingInstrument } from './stored-settings';
+import * as WellFormed from './well-formed';
 
 const PATIENCE = 3000;
 
@@ -46,10 +47,10 @@ export const restoreChartSettings$ = createEffect(
     const read = settingReader();
     return inject(Actions).pipe(
       ofType(initChartSettingsFromStorage),
-      switchMap(() => read<ChartEntries>(StorageKeys.APP_CHART_SETTINGS)),
+      switchMap(() => read(StorageKeys.APP_CHART_SETTINGS, WellFormed.chartEntries)),
       map((entries) =>
         initChartSettings({
-          settings: new Map(Object.entries(entries ?? {})).set(DEFAULT, defaultChartSettings),
+          settings: new Map(Object.entries(entries)).set(DEFAULT, defaultChartSettings),
         }),
       ),
     );
@@ -73,7 +74,9 @@ export const restoreIndicators$ = createEffect(
           }),
         ),
       ),
-      map((document) => initChartIndicators({ indicators: document?.chartIndicators ?? [] })),
+      map((document) =>
+        initChartIndicators({ indicators: WellFormed.indicators(document?.chartIndicators) }),
+      ),
     );
   },
   { functional: true },
@@ -84,7 +87,7 @@ export const restoreVolumes$ = createEffect(
     const read = settingReader();
     return inject(Actions).pipe(
       ofType(initTradingSettings),
-      switchMap(() => read<SavedVolumes>(StorageKeys.APP_VOLUMES)),
+      switchMap(() => read(StorageKeys.APP_VOLUMES, WellFormed.volumes)),
       map((volumes) => setSavedVolumes({ volumes })),
     );
   },
@@ -108,7 +111,7 @@ export const restoreActiveInstrument$ = createEffect(
 
     return inject(Actions).pipe(
       ofType(initTradingSettings),
-      switchMap(() => read<InstrumentFeed>(StorageKeys.APP_INSTRUMENT)),
+      switchMap(() => read(StorageKeys.APP_INSTRUMENT, WellFormed.instrumentFeed)),
       switchMap((stored) => {
         const last = stored ?? startingInstrument;
         return store.select(selectConnectionStatus).pipe(

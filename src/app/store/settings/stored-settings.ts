@@ -15,6 +15,7 @@ import { type ChartSettings, DEFAULT, defaultChartSettings } from '../charts/mod
 import { changeVolumeForInstrument, type SavedVolumes } from '../orders/actions';
 import { selectWatchlistId } from '../watchlists/actions';
 import { initAppVersion, initStorageVersion } from './actions';
+import * as WellFormed from './well-formed';
 
 export type ChartEntries = Readonly<Record<string, Partial<ChartSettings>>>;
 
@@ -41,6 +42,12 @@ export const defaultConfigDocument: ConfigDocument = {
   trading: { volumes: null },
   watchlist: { wlId: null },
 };
+
+/** The chart's entries are laid over those that the document has. */
+export function changedDocument(document: ConfigDocument, change: Partial<ConfigDocument>): ConfigDocument {
+  const { chart } = document.chart instanceof Map ? document : defaultConfigDocument;
+  return { ...document, ...change, chart: new Map([...chart, ...(change.chart ?? [])]) };
+}
 
 /** One stored value, the actions that change it, and its place in the document. */
 export interface StoredSetting {
@@ -84,7 +91,10 @@ export const storedSettings = ({ appVersion, appStorageVersion }: AppEnvironment
   setting<ChartEntries>(
     StorageKeys.APP_CHART_SETTINGS,
     (entries) => ({ chart: new Map(Object.entries(entries)) }),
-    on(initChartSettings, (entries, { settings }) => ({ ...entries, ...Object.fromEntries(settings) })),
+    on(initChartSettings, (entries, { settings }) => ({
+      ...WellFormed.chartEntries(entries),
+      ...Object.fromEntries(settings),
+    })),
     on(changeChartTimeframe, (entries, { symbol, minutes }) =>
       withEntry(entries, symbol, { timeframeMinutes: minutes }),
     ),
@@ -103,7 +113,7 @@ export const storedSettings = ({ appVersion, appStorageVersion }: AppEnvironment
     StorageKeys.APP_VOLUMES,
     (volumes) => ({ trading: { volumes } }),
     on(changeVolumeForInstrument, (volumes, { instrument, volume }) => ({
-      ...volumes,
+      ...WellFormed.volumes(volumes),
       [instrument]: volume,
     })),
   ),

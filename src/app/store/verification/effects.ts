@@ -27,6 +27,7 @@ export const verification2FaLoad$ = commandEffect(openApiAuthenticated, {
       );
   },
   answer: (payload) => setPersonalInfo({ payload }),
+  reportsFailure: true,
 });
 
 export const verificationStepsLoad$ = commandEffect([loadVerificationSteps, openApiAuthenticated], {
@@ -48,6 +49,7 @@ export const verificationStepsLoad$ = commandEffect([loadVerificationSteps, open
     };
   },
   answer: ({ verifications }) => addVerificationSteps({ items: verifications }),
+  reportsFailure: true,
 });
 
 export const verificationStatusChanged$ = notificationEffect(

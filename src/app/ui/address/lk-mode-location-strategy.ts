@@ -1,12 +1,13 @@
-import { PathLocationStrategy, PlatformLocation } from '@angular/common';
+import { PlatformLocation } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
+import { CountingLocationStrategy } from './counting-location-strategy';
 import { QueryParamKeys } from './query-params';
 
 const preserved: readonly string[] = [QueryParamKeys.LK_MODE];
 
 /** Carries a few query parameters of the page's address over to every address that the router makes. */
 @Injectable()
-export class LkModeLocationStrategy extends PathLocationStrategy {
+export class LkModeLocationStrategy extends CountingLocationStrategy {
   private readonly page = inject(PlatformLocation);
 
   override prepareExternalUrl(internal: string): string {

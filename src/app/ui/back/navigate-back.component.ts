@@ -1,6 +1,7 @@
 import { Location } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
+import { pagesBehind } from '../address/counting-location-strategy';
 import { BackButtonComponent } from './back-button.component';
 
 export interface NavigateBackModel {
@@ -22,9 +23,8 @@ export class NavigateBackComponent {
   private readonly router = inject(Router);
 
   protected goBack(): void {
-    // the router numbers the pages that it has opened; before the first one lies another site, or nothing
-    const page = this.location.getState() as { navigationId?: number } | null;
-    if ((page?.navigationId ?? 1) > 1) this.location.back();
+    // before the app's first page lies another site, or nothing
+    if (pagesBehind(this.location.getState())) this.location.back();
     else void this.router.navigateByUrl(this.data().defaultRoute);
   }
 }

@@ -1,4 +1,4 @@
-import { Directive, ElementRef, inject, input, output } from '@angular/core';
+import { Directive, ElementRef, effect, inject, input, output } from '@angular/core';
 import { stopEvent } from '@core/stop-event';
 
 const ALL = ['click', 'mousedown', 'touchdown', 'touchmove', 'touchstart'];
@@ -17,9 +17,14 @@ export class SuppressEventsDirective {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    for (const name of ALL) {
-      host.addEventListener(name, (event) => this.swallow(event), { capture: true, passive: false });
-    }
+    effect((onCleanup) => {
+      const names = this.suppressEvents() ?? 'all';
+      const swallow = (event: Event) => this.swallow(event);
+      for (const name of names === 'all' ? ALL : [names].flat()) {
+        host.addEventListener(name, swallow, { capture: true, passive: false });
+        onCleanup(() => host.removeEventListener(name, swallow, { capture: true }));
+      }
+    });
   }
 
   protected endTouch(event: TouchEvent): void {
@@ -29,10 +34,8 @@ export class SuppressEventsDirective {
   }
 
   private swallow(event: Event): void {
-    const names = this.suppressEvents() ?? 'all';
     // a click by key brings no mouse event in its place
     const byKey = event.type === 'click' && (event as MouseEvent).detail === 0;
-    if (byKey || !(names === 'all' ? ALL : names).includes(event.type)) return;
-    stopEvent(event);
+    if (!byKey) stopEvent(event);
   }
 }

@@ -1,18 +1,25 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { ModalOpener } from '../modal/modal-opener';
+import { ModalOpener, loadKitModals } from '../modal/modal-opener';
 import { defaultModalOptions } from '../modal/modal-options';
+
+const load = () => import('./log-list.component').then((file) => file.LogListComponent);
 
 @Injectable({ providedIn: 'root' })
 export class LogsModalService {
   private readonly opener = inject(ModalOpener);
+
+  /** The log is wanted most when there is no network to fetch its viewer from. */
+  async fetchViewer(): Promise<void> {
+    await Promise.allSettled([loadKitModals(), load()]);
+  }
 
   /** Ends when the viewer is closed. */
   showLogs(): Observable<unknown> {
     const { size, modalClass, ...slide } = defaultModalOptions;
     return this.opener.open({
       ...slide,
-      load: () => import('./log-list.component').then((file) => file.LogListComponent),
+      load,
       classes: [size, modalClass],
       resultWhen: 'closed',
     });

@@ -15,6 +15,9 @@ export interface ModalRequest extends ModalBehavior {
   opened?: (modal: HTMLIonModalElement) => void;
 }
 
+/** The kit's dialogs are no part of the first load. */
+export const loadKitModals = () => import('./kit-modals');
+
 /** The one way in which dialogs open, whichever service offers them. */
 @Injectable({ providedIn: 'root' })
 export class ModalOpener {
@@ -31,8 +34,7 @@ export class ModalOpener {
     ...behavior
   }: ModalRequest): Observable<Result | undefined> {
     return defer(async () => {
-      // the kit's dialogs are no part of the first load
-      const [{ KIT_MODALS }, component] = await Promise.all([import('./kit-modals'), load()]);
+      const [{ KIT_MODALS }, component] = await Promise.all([loadKitModals(), load()]);
       const modal = await this.injector.get(KIT_MODALS).create({
         component,
         componentProps: props ?? {},

@@ -1,0 +1,18 @@
+import { PathLocationStrategy } from '@angular/common';
+import { Injectable } from '@angular/core';
+
+/** How many of the app's own pages lie behind an entry of the history; nothing when the app has not shown it. */
+export const pagesBehind = (state: unknown) => (state as { pagesBehind?: number } | null)?.pagesBehind;
+
+/** Keeps the count in the entries themselves, where it outlasts a reload and follows each step back. */
+@Injectable()
+export class CountingLocationStrategy extends PathLocationStrategy {
+  override pushState(state: object | null, title: string, url: string, query: string): void {
+    const count = (pagesBehind(this.getState()) ?? -1) + 1;
+    super.pushState({ ...state, pagesBehind: count }, title, url, query);
+  }
+
+  override replaceState(state: object | null, title: string, url: string, query: string): void {
+    super.replaceState({ ...state, pagesBehind: pagesBehind(this.getState()) ?? 0 }, title, url, query);
+  }
+}
