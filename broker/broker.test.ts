@@ -1,3 +1,5 @@
+import { once } from 'node:events';
+import { request } from 'node:http';
 import { WebSocket } from 'ws';
 import { startBroker, type Broker } from './broker';
 
@@ -18,6 +20,21 @@ describe('the local broker', () => {
     for (const text of ['{', 'null', '{"m":"Request"}', '{"m":"Subscribe","p":{"r":8}}']) line.say(text);
     line.say('{"m":"Subscribe","p":{"r":8,"f":[13,9]}}');
     expect(await line.next()).toBe('0419082100');
+  });
+
+  it.each([
+    [{}, true],
+    [{ origin: 'http://localhost:4200' }, true],
+    [{ origin: 'http://localhost.example' }, false],
+    [{ origin: 'null' }, false],
+    [{ host: 'rebound.example' }, false],
+  ])('answers controls and sockets with the headers %j: %s', async (headers, isAnswered) => {
+    const address = `127.0.0.1:${broker.port}`;
+    const control = request(`http://${address}/control/cut`, { method: 'POST', headers }).end();
+    const [{ statusCode }] = await once(control, 'response');
+    expect(statusCode).toBe(isAnswered ? 204 : 403);
+    const opening = once(new WebSocket(`ws://${address}`, { headers }), 'open');
+    await (isAnswered ? opening : expect(opening).rejects.toThrow('403'));
   });
 
   it('fails, delays and breaks off as a test asks', async () => {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expectNoBarrier } from '../support/barriers';
-import { expect, test } from '../support/fixtures';
+import { expect, show, test } from '../support/fixtures';
 import { logIn } from '../support/session';
 
 const SEARCH_COMMAND = 1428;
@@ -37,6 +37,20 @@ test.describe('as a guest', () => {
       await expect(rows(page).first()).toContainText(symbol);
     });
   }
+
+  test('opens a result that is tapped while the line comes back', async ({ page, broker }) => {
+    await field(page).fill('brk');
+    await expect(rows(page).first()).toContainText('BRK.B');
+    await show(page, false);
+    broker.controls.answerLate(1500);
+    const login = page.waitForEvent('websocket').then((socket) => socket.waitForEvent('framesent'));
+    await show(page, true);
+    await login;
+    await rows(page).first().getByText('Berkshire Hathaway').dispatchEvent('click');
+    broker.controls.answerLate(0);
+    await expect(chart(page).locator('kx-instrument-info')).toContainText('BRK.B');
+    await expect(chart(page).locator('canvas').first()).toBeVisible();
+  });
 
   test('narrows the search by category and country until the text is cleared', async ({ page }) => {
     await dialog(page).getByRole('button', { name: 'Filters' }).click();

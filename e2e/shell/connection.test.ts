@@ -58,7 +58,9 @@ test('closes the line on pause and logs in again on resume', async ({ page }) =>
   await expectSecondLogin(page, 'App From Background - RESUME');
 });
 
-test('shows the log after thirteen taps on the header, and closes it again', async ({ page }) => {
+test('shows the log after thirteen taps on the header, also without a network', async ({ page, context }) => {
+  await page.waitForLoadState('networkidle');
+  await context.setOffline(true);
   const header = page.getByRole('heading', { name: 'Orvexa' });
   for (let tap = 0; tap < 12; tap++) await header.tap();
   await expect(page.locator('kx-log-list')).toHaveCount(0);

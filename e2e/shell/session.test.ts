@@ -1,4 +1,5 @@
 import type { Page, WebSocket } from '@playwright/test';
+import { tokenOf } from '../../broker/users/people';
 import { expect, show, test } from '../support/fixtures';
 import { TRADER, submitLogin } from '../support/session';
 import { store, stored } from '../support/storage';
@@ -93,6 +94,39 @@ type Hands = {
   page: Page;
   broker: { controls: { cut(): void }; stop(): Promise<void>; start(): Promise<void> };
 };
+
+test.describe('a once-off code', () => {
+  const own = tokenOf('trading', { login: 'trvx-10021' });
+  const other = tokenOf('trading', { login: 'trvx-10026' });
+
+  test('goes before the stored login and leaves the address; a refused one changes nothing', async ({
+    page,
+  }) => {
+    await store(page, { app_token: own });
+    await page.goto(`/status?token=${other}&from=mail`);
+    await expect(state(page)).toHaveText('Connected as trvx-10026');
+    await expect(page).toHaveURL(/\/status\?from=mail$/);
+    await page.goto('/status?token=junk');
+    await expect(state(page)).toHaveText('Connected as trvx-10021');
+    expect(await stored(page, 'app_token')).toBe(own);
+  });
+
+  test('is not taken from an address that the app comes to later', async ({ page, broker }) => {
+    const logins = watchLogins(page);
+    await page.goto(`/login?redirectURL=${encodeURIComponent(`/status?token=${other}`)}`);
+    await submitLogin(page);
+    await expect(state(page)).toHaveText('Connected as trvx-10021');
+    const before = logins.length;
+    broker.controls.cut();
+    await expect.poll(() => logins.slice(before)).toEqual([{ host: 'localhost', token: own }]);
+  });
+});
+
+test('a client of the personal area gets to the screen that asked for his login', async ({ page }) => {
+  await page.goto('/accounts/transactions?lkMode=lk2');
+  await submitLogin(page, 'member@orvexa.test');
+  await expect(page).toHaveURL(/\/accounts\/transactions/);
+});
 
 test('a refused token ends on the login screen, as a guest', async ({ page }) => {
   await store(page, { app_token: 'worthless' });

@@ -64,7 +64,6 @@ test('says why nothing moves, and takes nothing from whoever is typing', async (
   await page.getByLabel('E-mail').fill('trader@or');
   await page.clock.runFor('00:13');
   await broker.stop();
-  await page.clock.runFor('01:05');
   const banner = page.locator('kx-connection-notify');
   await expect(banner).toHaveText('Connecting to the trading server…');
   await page.keyboard.type('vexa.test');
@@ -77,6 +76,17 @@ test('says why nothing moves, and takes nothing from whoever is typing', async (
   await expect(page.getByLabel('E-mail')).toHaveValue('trader@orvexa.test');
 });
 
+/** A finger that goes most of the way to the left, and rests before it lifts. */
+async function swipeCalmly(page: Page) {
+  const session = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map((x) => ({ x, y: 300 })) });
+  await touch('touchStart', 360);
+  for (let x = 350; x >= 60; x -= 10) await touch('touchMove', x);
+  await page.waitForTimeout(200);
+  await touch('touchEnd');
+}
+
 test.describe('on a phone', () => {
   test('introduces the app once', async ({ page }) => {
     await onPhone(page);
@@ -86,11 +96,10 @@ test.describe('on a phone', () => {
     await expect(introduction.getByRole('heading', { name: 'Markets at a glance' })).toBeInViewport();
     await expect(start).toHaveCount(0);
     for (const header of ['Charts up close', 'Trade when you are ready', 'Stay informed']) {
-      await introduction
-        .locator('[tabindex="0"]')
-        .evaluate((slides) => slides.scrollBy(slides.clientWidth, 0));
+      await swipeCalmly(page);
       await expect(introduction.getByRole('heading', { name: header })).toBeInViewport({ ratio: 1 });
     }
+    await expect(introduction.locator('[tabindex="0"]')).toHaveCSS('overflow-x', 'hidden');
     await start.click();
     await atHome(page);
     await page.reload();

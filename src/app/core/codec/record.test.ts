@@ -82,3 +82,15 @@ describe('Decimal', () => {
     expect(price.plus(Decimals.createFromNumber(1, 0))).toEqual({ value: 2.25, digits: 2 });
   });
 });
+
+it.each([
+  [1.0873, -1, '1.0873'],
+  [-0.45, -1, '-0.45'],
+  [1.5e-7, -1, '0.00000015'],
+  [0, -1, '0'],
+  [1e21, -1, '1000000000000000000000'],
+  [0.5, 150, '0.5'.padEnd(102, '0')],
+])('writes the decimal %d with %i digits as %s', (value, digits, written) => {
+  const { backingObject } = fill(Order, { price: Decimals.createFromNumber(value, digits) });
+  expect(BackingFields.getString(backingObject!, 8)).toBe(written);
+});

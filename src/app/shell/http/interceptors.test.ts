@@ -70,6 +70,12 @@ describe('a second factor', () => {
     expect(heard).toEqual([error]);
   });
 
+  it('takes no token from an answer that has none', () => {
+    const { app, call } = start();
+    call().flush({ code: 'ok', data: {} });
+    expect(app.setOpenAPIToken).not.toHaveBeenCalled();
+  });
+
   it('is no matter of other answers, and a refused login brings no token', () => {
     const { app, heard, call } = start();
     call().flush({ code: 'error', data: { access_token: 'x', factors: 'none' } });

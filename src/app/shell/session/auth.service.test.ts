@@ -9,7 +9,7 @@ import { ResultCode } from '@core/errors/result-code';
 import { clientReady, updateConnectionState, updateNextConnectionUrl } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { connectionReducer, logsReducer, sessionReducer } from '@core/state/reducers';
-import { selectConnectionStatus } from '@core/state/selectors';
+import { selectConnectionConfig, selectConnectionStatus } from '@core/state/selectors';
 import { StorageService } from '@core/storage/storage.service';
 import { ANALYTICS, ATTRIBUTION, CHAT_WIDGET, REMOTE_CONFIG } from '@core/tokens';
 import { WindowRef } from '@core/window-ref';
@@ -76,7 +76,12 @@ function start({ stored = {}, address = '/home', answers }: Partial<Start> & { a
       ),
       { provide: StorageService, useFactory: () => new MemoryStorage() },
       { provide: UsersService, useValue: { userAuthorize } },
-      { provide: WindowRef, useValue: { NativeWindow: { location: new URL(address, 'http://app') } } },
+      {
+        provide: WindowRef,
+        useValue: {
+          NativeWindow: { location: new URL(address, 'http://app'), history: { replaceState: vi.fn() } },
+        },
+      },
       { provide: Router, useValue: { navigate } },
       { provide: VERIFICATION_DIALOGS, useValue: dialogs },
       { provide: TOTP_GENERATOR, useValue: totp },
@@ -224,6 +229,15 @@ describe('a login by password', () => {
     become(Connected);
     // the token of a client who is not remembered is good for one login
     expect(requests.slice(2).map(({ token }) => token)).toEqual(['fresh', kept ?? null]);
+  });
+
+  it('stays where it is when the answer names no server', () => {
+    const { store, requests, login, become } = run([{ ...client, serverAddress: null }, client]);
+    login();
+    expect(store.selectSignal(selectConnectionConfig)().url).toBe('ws://guest');
+    expect(store.selectSignal(selectConnectionStatus)()).toBe(TemporaryDisconnected);
+    become(Connected);
+    expect(requests.at(-1)!.token).toBe('fresh');
   });
 
   const { WaitForCode, WaitForEquipment, WaitForTotpCode, WaitForJurisdiction, GoToFirstStep } = AuthResult;

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Store } from '@ngrx/store';
@@ -33,6 +34,11 @@ describe('AppErrorHandler', () => {
     handler = TestBed.inject(ErrorHandler);
   });
   afterEach(() => void vi.useRealTimers());
+
+  it('reads the words of what is no Error', () => {
+    handler.handleError(new HttpErrorResponse({ url: 'news', status: 500, statusText: 'Down' }));
+    expect(logged).toEqual(['Handled error: Http failure response for news: 500 Down']);
+  });
 
   it.each([
     'Loading chunk 17 failed',

@@ -26,6 +26,12 @@ describe('noticeOf', () => {
       expect(noticeOf(fill(Order, { updateType, type, status, error }))?.type).toBe(expected);
     },
   );
+
+  it('tells of a rejection that brings only a message', () => {
+    const error = fill(TradingError, { errorMessage: 'No liquidity' });
+    const order = fill(Order, { updateType: UPD_UPDATE, type: 'market', status: 'rejected', error });
+    expect(noticeOf(order)?.type).toBe('[Order] Rejected');
+  });
 });
 
 describe('what is held and on its way', () => {

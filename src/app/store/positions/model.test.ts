@@ -125,6 +125,10 @@ describe('DealModel', () => {
     expect(one.profitabilityPct).toBe(expected);
   });
 
+  it('shows no percentage of nothing', () => {
+    expect(deal({ volume: 0, netProfit: create('5') }).profitabilityPct).toBe('0.00');
+  });
+
   it('protects a copied deal until it has a level of its own', () => {
     const copied = { signalTraderId: 1, signalOpeningOrderId: 2, signalDealId: 3 };
     expect([

@@ -84,6 +84,12 @@ describe('the search for instruments', () => {
     expect(state()).toBe(before);
   });
 
+  it('is no longer in progress once a filter has abandoned it', () => {
+    store.dispatch(Search.searchInstruments({ searchCriteria: 'a' }));
+    store.dispatch(Search.clearSearchFilter());
+    expect(state().inProgress).toBe(false);
+  });
+
   it('asks again after a login for a page that was lost with the connection', () => {
     store.dispatch(Search.searchInstruments({ searchCriteria: 'a' }));
     answers[0]!.complete();

@@ -27,6 +27,7 @@ export class NoticeTexts {
   }
 
   reason(error: TradingFailure, values?: Readonly<Record<string, unknown>>): string {
+    if (!(error instanceof CommandError) && !error.errorCode) return error.errorMessage ?? '';
     return this.translate(`error.trading.${codeOf(error)}`, values);
   }
 
