@@ -23,6 +23,8 @@ import * as StartEffects from './settings/start-effects';
 import * as TransactionsEffects from './transactions/effects';
 import * as UserEffects from './user/effects';
 import * as VerificationEffects from './verification/effects';
+import * as WatchlistsEffects from './watchlists/effects';
+import * as HomeEffects from './watchlists/home-effects';
 
 /** What the slices do, in the order in which they start to listen. */
 export const effects = [
@@ -42,6 +44,8 @@ export const effects = [
   SearchEffects,
   NewsEffects,
   EventsEffects,
+  WatchlistsEffects,
+  HomeEffects,
   UserEffects,
   VerificationEffects,
   SettingsEffects,

@@ -1,0 +1,187 @@
+import { inject } from '@angular/core';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { routerNavigatedAction } from '@ngrx/router-store';
+import { createSelector, type Selector, Store } from '@ngrx/store';
+import { filter, forkJoin, map, pairwise, switchMap, throwIfEmpty } from 'rxjs';
+import { AppRoutes } from '@core/app-routes';
+import { fromHexString } from '@core/codec/instance-ids';
+import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
+import { nothingToDo, updateConnectionState } from '@core/state/actions';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { selectOnce } from '@core/state/select-once';
+import { injectCommands } from '@sdk/inject-commands';
+import { InstrumentService } from '@sdk/instruments/instrument-service';
+import type { Watchlist } from '@sdk/instruments/watchlist';
+import {
+  commandEffect,
+  type Creator,
+  loginsAfterResume,
+  notificationEffect,
+  subscribeOnLogin,
+} from '../effects';
+import * as Watchlists from './actions';
+import { idOf } from './lists';
+import { pushedWatchlist, visibilitiesFor, visibleWatchlist } from './model';
+import {
+  selectCurrentWatchlist,
+  selectEffectiveWatchlist,
+  selectLoadedWatchlists,
+  selectViewer,
+  selectWatchlists,
+} from './selectors';
+
+const choose = (list: Watchlist | undefined) =>
+  list ? Watchlists.selectWatchlistId({ wlId: idOf(list) }) : nothingToDo();
+
+export const loadWatchlists$ = commandEffect(Watchlists.loadWatchlists, {
+  order: 'newest',
+  call: () => {
+    const service = injectCommands(InstrumentService);
+    const store = inject(Store);
+    return () =>
+      forkJoin({
+        userLists: service.instrumentGetUserWatchlists(),
+        systemLists: store.pipe(
+          selectOnce(selectViewer),
+          switchMap(({ account }) =>
+            service.instrumentGetWatchlists({ visibilities: visibilitiesFor(account?.marginMethod) }),
+          ),
+        ),
+      });
+  },
+  answer: Watchlists.setWatchlists,
+  failure: () => Watchlists.watchlistsOrHomeError(),
+});
+
+export const reloadAfterResume$ = createEffect(
+  () => loginsAfterResume().pipe(map(() => Watchlists.loadWatchlists())),
+  { functional: true },
+);
+
+/** After each of these actions, makes a list the current one as soon as the state has what that takes. */
+const chooseAfter = <Made extends Creator, Known>(
+  trigger: Made,
+  selector: Selector<object, Known>,
+  pick: (known: NonNullable<Known>, action: ReturnType<Made>) => Watchlist | undefined,
+) =>
+  commandEffect(trigger, {
+    order: 'newest',
+    call: () => {
+      const store = inject(Store);
+      return () => store.pipe(selectOnce(selector));
+    },
+    answer: (known, action) => choose(pick(known, action)),
+  });
+
+export const pickWatchlist$ = chooseAfter(Watchlists.setWatchlists, selectEffectiveWatchlist, (list) => list);
+
+export const keepWatchlistVisible$ = chooseAfter(
+  Watchlists.setWatchlists,
+  createSelector(
+    selectViewer,
+    selectLoadedWatchlists,
+    selectCurrentWatchlist,
+    (viewer, lists, current) =>
+      viewer?.account && lists && current && { account: viewer.account, lists, current },
+  ),
+  ({ account, lists, current }) => visibleWatchlist(lists, account.marginMethod, current),
+);
+
+export const choosePushedWatchlist$ = chooseAfter(
+  Watchlists.selectWatchlistOnPush,
+  selectLoadedWatchlists,
+  (lists, { wlId }) => pushedWatchlist(lists, wlId),
+);
+
+/** The server tells of changes to the current list alone. */
+export const followCurrentWatchlist$ = commandEffect(
+  [Watchlists.selectWatchlistId, Watchlists.unloadWatchlists],
+  {
+    order: 'newest',
+    call: () => {
+      const service = injectCommands(InstrumentService);
+      return (action) =>
+        service.instrumentWatchlistsSubscribe({
+          watchlists: 'wlId' in action ? [fromHexString(action.wlId)] : [],
+        });
+    },
+  },
+);
+
+export const subscribeWatchlists$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.watchlists);
+export const watchlistChanged$ = notificationEffect(
+  () => injectCommands(InstrumentService).onInstrumentWatchlistChanged(),
+  (watchlist) => Watchlists.updateWatchlist({ watchlist }),
+);
+
+export const unloadWithConnection$ = createEffect(
+  () =>
+    inject(Actions).pipe(
+      ofType(updateConnectionState),
+      filter(({ status }) => status === ConnectionStatus.Connected),
+      map(() => Watchlists.unloadWatchlists()),
+    ),
+  { functional: true },
+);
+
+export const unloadOnLeaving$ = createEffect(
+  () =>
+    inject(Actions).pipe(
+      ofType(routerNavigatedAction),
+      // a query may name the watchlists as the place that the client came from
+      map(({ payload }) =>
+        payload.event.urlAfterRedirects.replace(/[?#].*/, '').includes(AppRoutes.WATCHLISTS),
+      ),
+      pairwise(),
+      filter(([wasThere, isThere]) => wasThere && !isThere),
+      map(() => Watchlists.unloadWatchlists()),
+    ),
+  { functional: true },
+);
+
+/** A request that the line took along ends without an answer. */
+const answered = <Answer>() => throwIfEmpty<Answer>(() => new Error('A change of a watchlist got no answer'));
+const failure = () => Watchlists.watchlistNotSaved();
+
+export const applyChanges$ = commandEffect(Watchlists.applyWatchlistChanges, {
+  order: 'newest',
+  call: () => {
+    const service = injectCommands(InstrumentService);
+    const store = inject(Store);
+    return () =>
+      store.pipe(
+        selectOnce(selectCurrentWatchlist),
+        switchMap((list) => service.instrumentUserWatchlistUpdate(list)),
+        answered(),
+      );
+  },
+  failure,
+});
+
+export const createWatchlist$ = commandEffect(Watchlists.createWatchlist, {
+  order: 'newest',
+  call: () => {
+    const service = injectCommands(InstrumentService);
+    return ({ watchlist }) => service.instrumentUserWatchlistCreate(watchlist).pipe(answered());
+  },
+  answer: (watchlist) => [Watchlists.appendWatchlist({ watchlist }), choose(watchlist)],
+  failure,
+});
+
+export const removeWatchlist$ = commandEffect(Watchlists.removeWatchlist, {
+  order: 'together',
+  call: () => {
+    const service = injectCommands(InstrumentService);
+    const store = inject(Store);
+    const current = store.selectSignal(selectCurrentWatchlist);
+    const lists = store.selectSignal(selectWatchlists);
+    return ({ wlId }) =>
+      service.instrumentUserWatchlistDrop({ id: fromHexString(wlId) }).pipe(
+        answered(),
+        filter(() => !current() || idOf(current()) === wlId),
+        map(() => [...(lists()?.values() ?? [])].find((list) => idOf(list) !== wlId)),
+      );
+  },
+  answer: choose,
+  failure,
+});
