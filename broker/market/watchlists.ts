@@ -94,6 +94,12 @@ const definitions: readonly Definition[] = [
     paths: ['/Crypto'],
     visibility: WatchlistVisibility.Margin,
   },
+  {
+    name: 'All Instruments',
+    group: '/Markets',
+    description: 'Everything that the broker offers',
+    paths: ['/'],
+  },
 ];
 
 const spans = [
@@ -103,7 +109,7 @@ const spans = [
   { duration: WatchlistDuration.H2, suffix: ' 2 h', span: 2 * HOUR },
 ];
 
-const ROWS = 20;
+const RANKED_ROWS = 20;
 const RANKED_EVERY = 10 * SECOND;
 
 /** The lists of the server and those of the clients. */
@@ -229,7 +235,7 @@ function systemLists(market: Market, definition: Definition) {
         visibility: seenBy,
         duration,
       }),
-      rows: () => (ranked ? byChange(market, members, span, ranked) : members).slice(0, ROWS),
+      rows: () => (ranked ? byChange(market, members, span, ranked).slice(0, RANKED_ROWS) : members),
     })),
   );
 }

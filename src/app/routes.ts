@@ -84,7 +84,13 @@ export const routes: Routes = [
   {
     path: AppRoutes.WATCHLISTS,
     canActivate: [startGuard],
-    children: ['', ':id'].map((path) => ({ path, component: PlainPage, data: homeBackRoute, ...leaving })),
+    children: ['', ':id'].map((path) => ({
+      path,
+      loadComponent: () =>
+        import('@features/market/watchlists/watchlist.component').then((file) => file.WatchlistComponent),
+      data: homeBackRoute,
+      ...leaving,
+    })),
   },
   later(AppRoutes.PORTFOLIO, { canActivate: [authGuard] }),
   later(AppRoutes.POSITIONS, { canActivate: [authGuard] }),
@@ -102,7 +108,12 @@ export const routes: Routes = [
     canActivate: [authGuard, bzTagGuard],
     resolve: { onStartResolver: copyStartResolver },
   }),
-  later(AppRoutes.CORPORATE_EVENTS, { canActivate: [startGuard] }),
+  {
+    path: AppRoutes.CORPORATE_EVENTS,
+    canActivate: [startGuard],
+    loadChildren: () =>
+      import('@features/market/events/events.routes').then((file) => file.CorporateEventsRoutes),
+  },
   later(AppRoutes.SEMINAR_REGISTER_SUCCESS, { canActivate: [startGuard] }),
   later(AppRoutes.SEMINAR, { canActivate: [startGuard] }),
   later(AppRoutes.TUTORIALS, { canActivate: [startGuard] }),

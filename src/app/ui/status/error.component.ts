@@ -18,6 +18,9 @@ const unexpected: ErrorModel = {
   secondaryText: 'components.main.unxpectedErr.secondary',
 };
 
+/** The usual texts, with a button that loads again. */
+export const retrying = (load: () => void): ErrorModel => ({ ...unexpected, action: async () => load() });
+
 /** What stands in place of something that could not be loaded. */
 @Component({
   selector: 'kx-error',

@@ -1,5 +1,6 @@
 import { InjectionToken } from '@angular/core';
 import type { InstrumentFeed } from '@core/state/state';
+import type { PickedInstrument } from '@store/search/model';
 
 /** What the client has picked. The feed is missing when the app doesn't know it. */
 export interface InstrumentPick {
@@ -9,6 +10,12 @@ export interface InstrumentPick {
 
 /** Without a feed there are no prices: nothing that shows any can take such a pick. */
 export const hasFeed = (pick: InstrumentPick): pick is InstrumentFeed => pick.feedId !== undefined;
+
+/** As the search remembers what is on the opener's list. */
+export const pickedRow = ({ symbol, feedId }: InstrumentFeed): PickedInstrument => ({
+  instrument: symbol,
+  feedId,
+});
 
 /** What the search offers; whatever is left out is off. */
 export interface InstrumentSearchOptions {

@@ -1,15 +1,20 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { ChangeDetectionStrategy, Component, type Signal, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COUNTRIES } from '@core/locale/country-provider';
 import { COMMON_ICONS } from '@core/tokens';
-import { type InstrumentSearchFilterEntry, InstrumentSearchFilterKind } from '@store/search/model';
+import type { ModalOpener } from '@ui/modal/modal-opener';
+import { ModalSize } from '@ui/modal/modal-options';
 import { SheetHandleComponent } from '@ui/modal/sheet-handle.component';
-import { InstrumentSearchFilterService } from './instrument-search-filter.service';
 
-const { COUNTRY } = InstrumentSearchFilterKind;
+type ChosenCountries = Signal<readonly { code: string }[]>;
+/** Gets a filter's chip for the country, and whether the filter has it now. */
+type CountryToggle = (
+  country: { id: string; text: string; code: string; searchCode: string },
+  isChosen: boolean,
+) => void;
 
+/** The countries that a filter can name: that of the search, and that of the calendar. */
 @Component({
   selector: 'kx-instrument-search-countries',
   imports: [IonIcon, SheetHandleComponent, TranslatePipe],
@@ -23,7 +28,7 @@ const { COUNTRY } = InstrumentSearchFilterKind;
           type="button"
           class="flex min-h-12 w-full items-center gap-3 px-5 -outline-offset-2 active:bg-pressed"
           [attr.aria-pressed]="isChosen"
-          (click)="isChosen ? service.removeFilters([country]) : service.updateFilters([country])"
+          (click)="toggle()(country, isChosen)"
         >
           <img
             alt=""
@@ -42,20 +47,26 @@ const { COUNTRY } = InstrumentSearchFilterKind;
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class InstrumentSearchCountriesComponent {
-  protected readonly service = inject(InstrumentSearchFilterService);
+  readonly entries = input.required<ChosenCountries>();
+  readonly toggle = input.required<CountryToggle>();
+
   protected readonly checkIcon = inject(COMMON_ICONS).check;
   private readonly provider = inject(COUNTRIES);
 
-  protected readonly countries = Object.values(this.provider.getSystemCountries()).map(
-    ({ code, name }) =>
-      ({
-        id: code,
-        type: COUNTRY,
-        text: this.provider.getCountryName(code.toUpperCase()) ?? name,
-        code,
-        searchCode: name,
-      }) satisfies InstrumentSearchFilterEntry,
-  );
-  private readonly entries = toSignal(this.service.filterByType$(COUNTRY), { requireSync: true });
-  protected readonly chosen = computed(() => new Set(this.entries().map(({ code }) => code)));
+  protected readonly countries = Object.values(this.provider.getSystemCountries()).map(({ code, name }) => ({
+    id: code,
+    text: this.provider.getCountryName(code.toUpperCase()) ?? name,
+    code,
+    searchCode: name,
+  }));
+  protected readonly chosen = computed(() => new Set(this.entries()().map(({ code }) => code)));
 }
+
+/** The list stays open while countries are tapped. */
+export const showCountryList = (opener: ModalOpener, entries: ChosenCountries, toggle: CountryToggle) =>
+  opener.open({
+    load: () => InstrumentSearchCountriesComponent,
+    props: { entries, toggle },
+    classes: ['kx-modal', ModalSize.EIGHTY],
+    resultWhen: 'closed',
+  });

@@ -16,8 +16,7 @@ import { ChipsFilterComponent, type FilterChip } from '@ui/chips-filter/chips-fi
 import { HeaderComponent } from '@ui/header/header.component';
 import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
 import { ModalOpener } from '@ui/modal/modal-opener';
-import { ModalSize } from '@ui/modal/modal-options';
-import { InstrumentSearchCountriesComponent } from './instrument-search-countries.component';
+import { showCountryList } from './instrument-search-countries.component';
 import { InstrumentSearchFilterService } from './instrument-search-filter.service';
 
 const { CATEGORY, COUNTRY, TANDIX } = InstrumentSearchFilterKind;
@@ -91,11 +90,11 @@ export class InstrumentSearchFilterModalComponent {
   }
 
   protected readonly chooseCountries = (): Observable<unknown> =>
-    this.opener.open({
-      load: () => InstrumentSearchCountriesComponent,
-      classes: ['kx-modal', ModalSize.EIGHTY],
-      resultWhen: 'closed',
-    });
+    showCountryList(this.opener, this.countries, (country, isChosen) =>
+      isChosen
+        ? this.service.removeFilters([country])
+        : this.service.updateFilters([{ ...country, type: COUNTRY }]),
+    );
 
   protected switchCopyTrading(isOn: boolean): void {
     if (isOn) this.service.updateFilters([copyTradingEntry]);

@@ -1,0 +1,63 @@
+import { inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { defer, exhaustMap, finalize, type Observable, Subject } from 'rxjs';
+import { AppRoutes } from '@core/app-routes';
+import type { InstrumentFeed } from '@core/state/state';
+import { defaultModalOptions } from '@ui/modal/modal-options';
+import { ChartModalAction } from '../chart/chart-keys';
+import { ChartStoreService } from '../chart/chart-store.service';
+import { ChartModalService } from '../chart/modals/chart-modal.service';
+import {
+  type InstrumentSearchModalOptions,
+  InstrumentSearchModalService,
+} from './instrument-search-modal.service';
+import { hasFeed } from './search-options';
+
+/** What a screen that calls `injectSearchWithChart` has to provide. */
+export const searchWithChartProviders = [ChartModalService, InstrumentSearchModalService];
+
+/**
+ * The way from a search over an instrument's chart to the order ticket. The function that this gives opens the
+ * search when it is subscribed, and ends when the search is closed.
+ */
+export function injectSearchWithChart(): (options?: InstrumentSearchModalOptions) => Observable<unknown> {
+  const search = inject(InstrumentSearchModalService);
+  const charts = inject(ChartModalService);
+  const chart = inject(ChartStoreService);
+  const router = inject(Router);
+
+  const openTicket = () =>
+    void router.navigate([`/${AppRoutes.ORDER}`], { queryParams: { from: AppRoutes.WATCHLISTS } });
+
+  /** The chart lies over the results: closed, it leaves the client where he was. */
+  const showChart = (pick: InstrumentFeed) => {
+    chart.loadActiveInstrument(pick);
+    return charts.showChartModal({
+      ...defaultModalOptions,
+      backButton: { text: 'instruments.search.results' },
+      onModalAction: (action) => {
+        if (action === ChartModalAction.CLOSE) charts.closeModal();
+        else charts.closeModal(() => search.closeModal(openTicket));
+      },
+    });
+  };
+
+  return (options = {}) =>
+    defer(() => {
+      // on its way while the client types; a failure shows when the chart is wanted
+      import('../chart/screen/chart-modal-wrapper.component').catch(() => undefined);
+      const picks = new Subject<InstrumentFeed>();
+      picks.pipe(exhaustMap(showChart)).subscribe();
+      return search
+        .showInstrumentSearchModal({
+          ...defaultModalOptions,
+          ...options,
+          onInstrumentViewed: (pick) => {
+            if (!hasFeed(pick)) return;
+            picks.next(pick);
+            options.onInstrumentViewed?.(pick);
+          },
+        })
+        .pipe(finalize(() => picks.complete()));
+    });
+}

@@ -1,0 +1,68 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { FormControl, ReactiveFormsModule, type ValidatorFn, Validators } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonInput } from '@ionic/angular/ion-input';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BackButtonComponent } from '@ui/back/back-button.component';
+import { AutoFocusDirective } from '@ui/forms/auto-focus.directive';
+import { EnterDirective } from '@ui/forms/enter.directive';
+import { FieldErrorComponent } from '@ui/forms/field-error.component';
+import { HeaderComponent } from '@ui/header/header.component';
+
+const LONGEST_NAME = 64;
+
+/** Blanks around a name are no part of it. */
+const listName: ValidatorFn = ({ value }) =>
+  new FormControl(String(value).trim(), [Validators.required, Validators.maxLength(LONGEST_NAME)]).errors;
+
+@Component({
+  selector: 'kx-watchlist-name-dialog',
+  imports: [
+    AutoFocusDirective,
+    BackButtonComponent,
+    EnterDirective,
+    FieldErrorComponent,
+    HeaderComponent,
+    IonButton,
+    IonInput,
+    ReactiveFormsModule,
+    TranslatePipe,
+  ],
+  template: `
+    <kx-header><kx-back-button class="mx-auto max-w-3xl" label="utils.cancel" (click)="close()" /></kx-header>
+    <div class="mx-auto flex w-full max-w-3xl flex-col gap-4 px-4" (kxEnter)="create()">
+      <h1 class="text-1.5xl">{{ 'watchlist.name.title' | translate }}</h1>
+      <div>
+        <ion-input
+          kxAutoFocus
+          enterkeyhint="done"
+          fill="outline"
+          labelPlacement="stacked"
+          [formControl]="name"
+          [label]="'watchlist.name.label' | translate"
+        />
+        <kx-field-error class="block min-h-6 pt-1" [control]="name" [errors]="name.errors" />
+      </div>
+      <ion-button (click)="create()">{{ 'watchlist.name.create' | translate }}</ion-button>
+    </div>
+  `,
+  host: { class: 'ion-page justify-start! bg-surface' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class WatchlistNameDialogComponent {
+  protected readonly name = new FormControl('', { nonNullable: true, validators: listName });
+  private readonly modals = inject(ModalController);
+  private isClosing = false;
+
+  protected create(): void {
+    this.name.markAsTouched();
+    if (this.name.valid) this.close(this.name.value.trim());
+  }
+
+  protected close(name?: string): void {
+    // a second tap would close the dialog below
+    if (!this.isClosing) void this.modals.dismiss(name);
+    this.isClosing = true;
+  }
+}

@@ -1,0 +1,50 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { type Selector, Store } from '@ngrx/store';
+import type { InstrumentFeed } from '@core/state/state';
+import { selectHasLastPrices } from '@store/feeds/selectors';
+import { selectInstrument } from '@store/instruments/selectors';
+import { selectLastPrice, selectQuote, selectQuoteDatasourceError } from '@store/quotes/selectors';
+import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
+import { captionOf } from '../instrument/instrument-caption';
+import { rowFigures } from './quote-row';
+
+/** A row of a watchlist. It selects its own prices, so that a tick draws no other row. */
+@Component({
+  selector: 'kx-watchlist-item',
+  imports: [InstrumentInfoComponent],
+  templateUrl: './watchlist-item.component.html',
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class WatchlistItemComponent {
+  readonly symbolFeed = input.required<InstrumentFeed>();
+  private readonly store = inject(Store);
+
+  protected readonly hasNoSource = this.select(selectQuoteDatasourceError);
+  private readonly instrument = this.select(selectInstrument);
+  private readonly quote = this.select(selectQuote);
+  private readonly trade = this.select(selectLastPrice);
+  private readonly hasLast = this.select(({ feedId }) =>
+    selectHasLastPrices({ feedId, path: this.instrument()?.path ?? null }),
+  );
+
+  protected readonly caption = computed(() => {
+    const instrument = this.instrument();
+    return instrument && captionOf(instrument);
+  });
+  protected readonly figures = computed(() => {
+    const [instrument, hasLast, quote, trade] = [
+      this.instrument(),
+      this.hasLast(),
+      this.quote(),
+      this.trade(),
+    ];
+    if (!instrument || hasLast === null || !quote || !trade) return null;
+    return rowFigures(quote, hasLast ? trade : null, instrument.volumeDecimals);
+  });
+
+  private select<Value>(selectorFor: (item: InstrumentFeed) => Selector<object, Value>) {
+    const selected = computed(() => this.store.selectSignal(selectorFor(this.symbolFeed())));
+    return computed(() => selected()());
+  }
+}
