@@ -71,7 +71,12 @@ const traderAccounts: readonly Household[] = [
     name: 'Practice',
     type: AccountType.AT_DEMO_CFD,
     past: { deposit: 100_000, days: 60, trades: 12, symbols: mixed },
-    held: [{ symbol: 'BTCUSD', direction: 'buy', contracts: 0.5, daysAgo: 2 }],
+    held: [
+      { symbol: 'BTCUSD', direction: 'buy', contracts: 0.5, daysAgo: 2 },
+      // neither can be closed: trading in the first is disabled, and the market of the second is closed
+      { symbol: 'LUNAUSD', direction: 'buy', contracts: 1000, daysAgo: 9 },
+      { symbol: 'AUCT.at', direction: 'buy', contracts: 50, daysAgo: 12 },
+    ],
   },
   {
     name: 'Netting account',

@@ -20,7 +20,7 @@ import { serverTime } from './valuation';
 const { onOrder } = TradingService.commands;
 
 /** How long an order is in execution before its deal is opened or closed. */
-const EXECUTION = { open: 300, close: 600 };
+const EXECUTION = 300;
 
 /** Takes orders, keeps those that wait, and fills them. */
 export class Desk {
@@ -100,7 +100,7 @@ export class Desk {
     if (refusal) return this.reject(book, order, refusal);
     book.orders.set(order.orderId!, order);
     const reply = copy(Order, order);
-    if (order.type === 'market') this.enqueue(book, order, EXECUTION.open);
+    if (order.type === 'market') this.enqueue(book, order);
     this.report(book, order, UpdateType.UPD_CREATE);
     return reply;
   }
@@ -132,7 +132,7 @@ export class Desk {
     Object.assign(order, { instrument: deal!.instrument, feedId: deal!.feedId });
     deal!.status = 'closing';
     book.orders.set(order.orderId!, order);
-    this.enqueue(book, order, EXECUTION.close);
+    this.enqueue(book, order);
     this.report(book, order, UpdateType.UPD_CREATE);
     return copy(Order, order);
   }
@@ -157,9 +157,9 @@ export class Desk {
     return refusalOf(market, book, intent, order.contracts!, order, Math.min(held, order.contracts!));
   }
 
-  private enqueue(book: AccountBook, order: Order, delay: number): void {
+  private enqueue(book: AccountBook, order: Order): void {
     order.status = 'in execution';
-    this.due.push({ order, book, at: this.floor.market.time + delay });
+    this.due.push({ order, book, at: this.floor.market.time + EXECUTION });
   }
 
   private watch(book: AccountBook, order: Order): void {

@@ -92,10 +92,25 @@ export const routes: Routes = [
       ...leaving,
     })),
   },
-  later(AppRoutes.PORTFOLIO, { canActivate: [authGuard] }),
-  later(AppRoutes.POSITIONS, { canActivate: [authGuard] }),
+  {
+    path: AppRoutes.PORTFOLIO,
+    canActivate: [authGuard],
+    loadChildren: () =>
+      import('@features/trading/portfolio/portfolio.routes').then(({ portfolioRoutes }) => portfolioRoutes),
+  },
+  {
+    path: AppRoutes.POSITIONS,
+    canActivate: [authGuard],
+    loadChildren: () =>
+      import('@features/trading/positions/positions.routes').then(({ positionsRoutes }) => positionsRoutes),
+  },
   later(AppRoutes.ORDERS, { canActivate: [authGuard] }),
-  later(AppRoutes.HISTORY, { canActivate: [authGuard] }),
+  {
+    path: AppRoutes.HISTORY,
+    canActivate: [authGuard],
+    loadChildren: () =>
+      import('@features/trading/history/history.routes').then(({ historyRoutes }) => historyRoutes),
+  },
   {
     path: AppRoutes.CHART,
     canActivate: [startGuard],

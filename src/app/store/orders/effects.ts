@@ -127,7 +127,8 @@ export const loadMoreInactiveOrders$ = commandEffect(Orders.loadMoreInactiveOrde
     return ({ accountId }) =>
       paging().bottomed ? EMPTY : page({ accountId, sortBy: sorting(), skip: paging().count });
   },
-  until: [changeCurrentAccount, Orders.unloadOrders, Orders.loadOrders],
+  // a first page begins the list anew, also one that was asked for before this page
+  until: [changeCurrentAccount, Orders.unloadOrders, Orders.loadOrders, Orders.addInactiveOrders],
   answer: (page) => Orders.addMoreInactiveOrders(page),
   failure: () => Orders.loadInactiveOrdersError(),
 });

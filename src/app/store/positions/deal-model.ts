@@ -11,6 +11,17 @@ export enum DealViewType {
   CLOSETIME = 'closeTime',
 }
 
+/** An open deal tells of its profit, any other of how it ended. */
+export interface DealInfo
+  extends Pick<Deal, 'id' | 'openTime'>, Partial<Pick<Deal, 'status' | 'closeTime' | 'comment'>> {
+  conversionPrice: Decimal | null;
+  instrumentProfit?: Decimal;
+  instrumentProfitCcy?: string | null;
+  openCR?: Decimal | null;
+  takeProfitPrice?: Decimal | null;
+  stopLossPrice?: Decimal | null;
+}
+
 /** A deal with the figures that follow the market. It is never changed: a new price makes a new one. */
 export class DealModel extends record({
   ...Deal.fields,
@@ -58,7 +69,7 @@ export class DealModel extends record({
   }
 
   /** The rows under the money table. */
-  get info() {
+  get info(): DealInfo {
     const { id, openTime } = this;
     const conversionPrice = rateDecimal(this.profitCR);
     if (this.status !== 'open') {

@@ -1,13 +1,9 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Store } from '@ngrx/store';
-import { TranslateService } from '@ngx-translate/core';
-import { filter, switchMap, take, withLatestFrom } from 'rxjs';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { DealField } from '@sdk/trading/deal';
-import { selectCurrentAccount } from '@store/accounts/selectors';
 import type { DealModel } from '@store/positions/deal-model';
 import { selectPositionsSortingValue } from '@store/positions/selectors';
 import { setupPositionsSorting } from '@store/sorting/actions';
+import { offerSorting } from '../lists/offer-sorting';
 import { ListEndDirective } from '../scroll/list-end.directive';
 import { ScrollDirective } from '../scroll/scroll.directive';
 import { VirtualRowDirective, VirtualRowsComponent } from '../virtual-rows/virtual-rows.component';
@@ -45,18 +41,7 @@ const sortFields = [
       <div [kxListEnd]="box"></div>
     </div>
   `,
-  styles: `
-    :host {
-      animation: zoom 250ms var(--ease-out);
-    }
-    @keyframes zoom {
-      from {
-        opacity: 0;
-        transform: scale(0.9);
-      }
-    }
-  `,
-  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  host: { class: 'flex min-h-0 flex-1 animate-zoom-in flex-col' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DealListComponent {
@@ -65,25 +50,6 @@ export class DealListComponent {
   protected readonly id = (deal: DealModel) => deal.id ?? undefined;
 
   constructor() {
-    const store = inject(Store);
-    const translations = inject(TranslateService);
-    store
-      .select(selectCurrentAccount)
-      .pipe(
-        filter((account) => !!account),
-        take(1),
-        switchMap(({ currency }) =>
-          translations.get(
-            sortFields.map(([, key]) => key),
-            { accountCurrency: currency },
-          ),
-        ),
-        withLatestFrom(store.select(selectPositionsSortingValue)),
-        takeUntilDestroyed(),
-      )
-      .subscribe(([texts, current]: [Record<string, string>, number]) => {
-        const items = sortFields.map(([field, key]) => ({ field, text: texts[key] ?? key }));
-        store.dispatch(setupPositionsSorting({ items, current }));
-      });
+    offerSorting(sortFields, selectPositionsSortingValue, setupPositionsSorting);
   }
 }

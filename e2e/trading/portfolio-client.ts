@@ -1,0 +1,114 @@
+import type { Locator, Page } from '@playwright/test';
+import { firstValueFrom as one } from 'rxjs';
+import { AccountsService } from '@sdk/accounts/accounts-service';
+import type { Direction } from '@sdk/trading/enums';
+import { TradingService } from '@sdk/trading/trading-service';
+import { UsersService } from '@sdk/users/users-service';
+import { WalletService } from '@sdk/wallet/wallet-service';
+import { TestClient } from '../../broker/test-client';
+import { expect, test as base } from '../support/fixtures';
+import { submitLogin, TRADER } from '../support/session';
+
+export { expect };
+
+/** The trader on another device: what the broker's books say, to hold the screens against. */
+async function otherDevice(network: TestClient) {
+  await network.ready;
+  const users = new UsersService(network);
+  const { token } = await one(users.userAuthorize({ login: TRADER, password: 'orvexa' }));
+  await one(users.userAuthorize({ token }));
+  const accounts = await one(new AccountsService(network).accountGetAllUser({}));
+  const trading = new TradingService(network);
+  const account = (name = 'Main') => accounts.find((one) => one.name?.startsWith(name))!;
+  const deals = (name?: string) => one(trading.tradingDealGetList({ accountId: account(name).id }));
+  const deal = async (symbol: string, name?: string) =>
+    (await deals(name)).find(({ instrument }) => instrument === symbol);
+  return {
+    trading,
+    wallet: new WalletService(network),
+    account,
+    deals,
+    deal,
+    stats: async (name?: string) => (await one(trading.tradingGetAccountsStats([account(name).id!])))[0]!,
+    async open(instrument: string, direction: Direction, contracts: number) {
+      await one(
+        trading.tradingOrder({ accountId: account().id, instrument, direction, contracts, type: 'market' }),
+      );
+      await expect.poll(() => deal(instrument)).toBeTruthy();
+      return (await deal(instrument))!;
+    },
+  };
+}
+
+export const test = base.extend<{
+  books: Awaited<ReturnType<typeof otherDevice>>;
+  /** The fields of the requests of one command that the page has sent. */
+  sent: (command: { id: number }) => Record<string, string>[];
+}>({
+  books: async ({ broker }, use) => {
+    const network = new TestClient(broker.controls.port);
+    await use(await otherDevice(network));
+    network.close();
+  },
+  sent: async ({ page }, use) => {
+    const requests: { m: number; f: Record<string, string> }[] = [];
+    page.on('websocket', (socket) =>
+      socket.on('framesent', ({ payload }) => {
+        if (String(payload).startsWith('{"m":"Request"')) requests.push(JSON.parse(String(payload)).p);
+      }),
+    );
+    await use(({ id }) => requests.filter(({ m }) => m === id).map(({ f }) => f));
+  },
+});
+
+/** Comes to the address by way of the login. */
+export async function enter(page: Page, address: string, email = TRADER) {
+  await page.goto(address);
+  await submitLogin(page, email);
+  await expect(page).toHaveURL((url) => url.pathname.startsWith(address.replace(/\?.*/, '')));
+}
+
+export async function switchAccount(page: Page, { id }: { id: number | null }) {
+  await page.evaluate((id) => localStorage.setItem('CapacitorStorage.app_current_account', String(id)), id);
+  await page.reload();
+}
+
+export const button = (page: Page | Locator, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true });
+
+/** The value over that label. */
+export const figure = (page: Page, label: string) =>
+  page.locator('kx-figures dt', { hasText: new RegExp(`^\\s*${label}(, \\w+)?\\s*$`) }).locator('+ dd');
+
+export const numberOf = (text: string) => Number(text.replace(/[^\d.-]/g, ''));
+export const valueOf = async (place: Locator) => numberOf(await place.innerText());
+
+export async function expectToMove(place: Locator) {
+  await expect(place).not.toHaveText(await place.innerText());
+}
+
+/** Picks from the menu that a button opens. */
+export async function choose(page: Page, menu: string | RegExp, option: string) {
+  await button(page, menu).click();
+  await button(page.locator('ion-modal'), option).click();
+  await expect(page.locator('kx-modal-simple-list')).toHaveCount(0);
+}
+
+/** Scrolls a list that comes in pages to its end, and gives the text of each row. */
+export async function readToEnd(page: Page): Promise<string[]> {
+  await expect(page.getByRole('listitem').first()).toBeVisible();
+  return page.locator('kx-paged-rows > div').evaluate(async (box) => {
+    const rows: string[] = [];
+    for (let wasAtEnd = false; ;) {
+      for (const row of box.querySelectorAll<HTMLElement>('[data-index]')) {
+        rows[Number(row.dataset['index'])] = row.innerText.replace(/\s+/g, ' ').trim();
+      }
+      const isAtEnd =
+        !box.querySelector('kx-loader') && box.scrollTop + box.clientHeight >= box.scrollHeight - 1;
+      if (isAtEnd && wasAtEnd) return rows;
+      wasAtEnd = isAtEnd;
+      box.scrollBy(0, box.clientHeight);
+      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+    }
+  });
+}

@@ -1,0 +1,39 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { createSelector, Store } from '@ngrx/store';
+import { filter } from 'rxjs';
+import { selectPaymentsSum, selectTradesSum, selectTransactionsSum } from '@store/history/selectors';
+import { type Figure, FiguresComponent } from '../common/figures.component';
+import { StatsLoadingComponent } from './stats-loading.component';
+
+const selectSums = createSelector(
+  selectTradesSum,
+  selectTransactionsSum,
+  selectPaymentsSum,
+  (trade, trans, payments): Figure[] | undefined =>
+    trade &&
+    trans &&
+    payments && [
+      { label: 'history.realizedpl', value: trade, leads: true, isResult: true },
+      { label: 'history.depositwdraw', value: trans },
+      { label: 'history.cashcorr', value: payments },
+    ],
+);
+
+/** What the period has brought. The sums of the last period stay until those of the next are there. */
+@Component({
+  selector: 'kx-history-sums',
+  imports: [FiguresComponent, StatsLoadingComponent],
+  template: `
+    @if (sums(); as figures) {
+      <kx-figures class="min-h-19 content-center px-4 py-2" [figures]="figures" />
+    } @else {
+      <kx-stats-loading />
+    }
+  `,
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class HistorySumsComponent {
+  protected readonly sums = toSignal(inject(Store).select(selectSums).pipe(filter(Boolean)));
+}

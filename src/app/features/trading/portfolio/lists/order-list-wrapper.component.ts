@@ -1,0 +1,43 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { createSelector, Store } from '@ngrx/store';
+import { filter } from 'rxjs';
+import { ANALYTICS } from '@core/tokens';
+import { selectActiveOrders, selectInactiveOrders, selectOrdersError } from '@store/orders/selectors';
+import { resetSorting } from '@store/sorting/actions';
+import { ListStateComponent } from '@ui/lists/list-state.component';
+import { OrderListComponent } from './order-list.component';
+
+const selectOrders = createSelector(
+  selectActiveOrders,
+  selectInactiveOrders,
+  (active, inactive) => active && inactive && [...active.values(), ...inactive.values()],
+);
+
+@Component({
+  selector: 'kx-order-list-wrapper',
+  imports: [ListStateComponent, OrderListComponent],
+  template: `
+    <kx-list-state
+      emptySecondaryText="positions.empty.subheader"
+      emptyText="positions.empty.header"
+      [error]="error()"
+      [rows]="orders()"
+    >
+      <ng-template><kx-order-list [orders]="orders() ?? []" /></ng-template>
+    </kx-list-state>
+  `,
+  host: { class: 'contents' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OrderListWrapperComponent {
+  private readonly store = inject(Store);
+  /** The last ones stay while a new connection loads them again. */
+  protected readonly orders = toSignal(this.store.select(selectOrders).pipe(filter(Boolean)));
+  protected readonly error = this.store.selectSignal(selectOrdersError);
+
+  constructor() {
+    void inject(ANALYTICS).logScreenView('Order List');
+    this.store.dispatch(resetSorting());
+  }
+}

@@ -1,0 +1,130 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  type OnInit,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import type { Instrument } from '@sdk/instruments/instrument';
+import type { DealModel } from '@store/positions/deal-model';
+import { selectDealById } from '@store/positions/selectors';
+import { DetailComponent } from '@ui/lists/detail.component';
+import { ModalService } from '@ui/modal/modal.service';
+import { DecimalPipe } from '@ui/numbers/decimal.pipe';
+import type { ToastData } from '@ui/toast/toast-data';
+import { ToastService } from '@ui/toast/toast.service';
+import { positionsRoute } from '../common/portfolio-paths';
+import { TradeButtonComponent } from '../common/trade-button.component';
+import { TradeDialogComponent } from '../common/trade-dialog.component';
+import { TradeErrorComponent } from '../common/trade-error.component';
+import { DealStateService } from './deal-state.service';
+
+/** Shows what closing a position brings, and closes it. */
+@Component({
+  selector: 'kx-deal-close-confirmation',
+  imports: [
+    DecimalPipe,
+    DetailComponent,
+    TradeButtonComponent,
+    TradeDialogComponent,
+    TradeErrorComponent,
+    TranslatePipe,
+  ],
+  template: `
+    @if (error(); as notice) {
+      <kx-deal-update-error [error]="notice" [instrument]="instrument()" />
+    } @else {
+      @let info = current().priceInfo;
+      @let profit = info.netProfit?.value ?? 0;
+      <kx-trade-dialog closable [instrument]="instrument()">
+        <h2 class="pb-1 text-lg">{{ 'positions.close.title' | translate }}</h2>
+        <kx-detail label="orders.dialog.volume">{{ current().volume | kxDecimal }}</kx-detail>
+        <kx-detail label="positions.dialog.profitLoss">
+          <span class="font-semibold" [class]="profit < 0 ? 'text-danger' : 'text-success'">
+            {{ profit | kxDecimal: 2 }} {{ info.ccy }}
+          </span>
+        </kx-detail>
+        @if (conversionValue(); as rate) {
+          <kx-detail [label]="('positions.dialog.conversion' | translate) + ' (' + pair().join('/') + ')'">
+            {{ rate | kxDecimal }}
+          </kx-detail>
+        }
+        <kx-detail label="orders.dialog.cost"
+          >{{ info.cost?.value ?? 0 | kxDecimal: 2 }} {{ info.ccy }}</kx-detail
+        >
+        <kx-trade-button
+          actions
+          [action]="confirm"
+          [failure]="isUnanswered() ? ('positions.close.unanswered' | translate) : null"
+        />
+      </kx-trade-dialog>
+    }
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DealCloseConfirmationComponent implements OnInit {
+  readonly deal = input.required<DealModel>();
+  readonly instrument = input.required<Instrument>();
+
+  private readonly dealStateService = inject(DealStateService);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly life = inject(DestroyRef);
+  private readonly modals = inject(ModalService);
+  private readonly router = inject(Router);
+  private readonly store = inject(Store);
+  private readonly toasts = inject(ToastService);
+  private readonly held = computed(() =>
+    this.store.selectSignal(selectDealById({ dealId: this.deal().id ?? '' })),
+  );
+
+  /** It will close at the price of that moment, so the figures go on moving. */
+  protected readonly current = computed(() => this.held()() ?? this.deal());
+  protected readonly pair = computed(
+    () => [this.instrument().currencyProfit, this.deal().accountCurrency] as const,
+  );
+  protected readonly conversionValue = signal<number | null | undefined>(null);
+  protected readonly error = signal<ToastData | null>(null);
+  protected readonly isUnanswered = signal(false);
+
+  ngOnInit(): void {
+    const pair = this.pair();
+    this.dealStateService.subsribeForCcyConversion(...pair);
+    this.life.onDestroy(() => this.dealStateService.unsubsribeFromCcyConversion(...pair));
+    const side = this.deal().direction === 'buy' ? 'bid' : 'ask';
+    this.dealStateService
+      .pairConversionRate(...pair)
+      .pipe(takeUntilDestroyed(this.life))
+      .subscribe((rate) => this.conversionValue.set(pair[0] === pair[1] ? 1 : rate?.[side]));
+  }
+
+  protected readonly confirm = async (): Promise<void> => {
+    const screen = this.router.url;
+    this.isUnanswered.set(false);
+    const result = await firstValueFrom(this.dealStateService.closeDeal(this.current()), {
+      defaultValue: null,
+    });
+    if (!result) return this.isUnanswered.set(true);
+    if (result.error) return this.refused(result.error);
+    // the toast of the closed position may come before the form is gone
+    this.toasts.SilentToast = false;
+    await this.host.closest('ion-modal')?.dismiss();
+    if (this.router.url === screen) await this.router.navigate([positionsRoute]);
+  };
+
+  /** A client who has not waited for the answer is told too. */
+  private refused(error: ToastData): void {
+    if (!this.life.destroyed) return this.error.set(error);
+    this.modals
+      .showModalCommon(TradeErrorComponent, { props: { instrument: this.instrument(), error } })
+      .subscribe();
+  }
+}

@@ -1,0 +1,105 @@
+import { DestroyRef, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { createSelector, Store } from '@ngrx/store';
+import {
+  asapScheduler,
+  distinctUntilChanged,
+  filter,
+  ignoreElements,
+  map,
+  merge,
+  type Observable,
+  startWith,
+  subscribeOn,
+  switchMap,
+  tap,
+} from 'rxjs';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { selectConnectionStatus } from '@core/state/selectors';
+import type { Instrument } from '@sdk/instruments/instrument';
+import { loadInstrumentRule } from '@store/instrument-rules/actions';
+import { loadInstruments } from '@store/instruments/actions';
+import { loadDealById, unloadSingleDeal, updateDeal } from '@store/positions/actions';
+import type { DealModel } from '@store/positions/deal-model';
+import { selectDealById, selectDealInstrument, selectPositionsError } from '@store/positions/selectors';
+import { activateInstrumentOf } from '../common/activate-instrument';
+
+export interface DealAndInstrument {
+  readonly deal: DealModel;
+  readonly instrument: Instrument;
+}
+
+/**
+ * Base of a screen whose address names a position by `id`. It makes that the store's single deal, whose prices the
+ * store follows by itself, and fetches it again after every reconnection.
+ */
+export abstract class DealWrapperBase {
+  protected readonly store = inject(Store);
+  private shown?: DealModel;
+
+  /** Absent until both are there. They stay while the store is without them, and with them what was typed. */
+  protected readonly dia = toSignal(
+    inject(ActivatedRoute).paramMap.pipe(
+      // once the screen that extends this has been made
+      subscribeOn(asapScheduler),
+      map((parameters) => parameters.get('id') ?? ''),
+      distinctUntilChanged(),
+      switchMap((dealId) => this.follow(dealId).pipe(startWith(undefined))),
+    ),
+  );
+  protected readonly loadError = this.store.selectSignal(selectPositionsError);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => {
+      if (this.shown) this.store.dispatch(unloadSingleDeal({ deal: this.shown }));
+    });
+  }
+
+  /** Whether the position can't be changed when the screen opens. A reconnection keeps what the client made of it. */
+  protected abstract isProtectedOnEntry(deal: DealModel): boolean;
+
+  private follow(dealId: string): Observable<DealAndInstrument> {
+    const selectDeal = selectDealById({ dealId });
+    const selectIsMissing = createSelector(
+      selectConnectionStatus,
+      selectDeal,
+      (status, deal) => status === ConnectionStatus.Ready && !deal,
+    );
+    const selectBoth = createSelector(
+      selectDeal,
+      selectDealInstrument({ dealId }),
+      (deal, instrument) => deal && instrument && { deal, instrument },
+    );
+    const fetches = this.store.select(selectIsMissing).pipe(
+      filter(Boolean),
+      tap(() => this.store.dispatch(loadDealById({ dealId }))),
+    );
+    const arrivals = this.store.select(selectDeal).pipe(
+      distinctUntilChanged((before, now) => !before === !now),
+      filter(Boolean),
+      tap((deal) => this.take(deal)),
+    );
+    return merge(
+      merge(fetches, arrivals).pipe(ignoreElements()),
+      this.store.select(selectBoth).pipe(
+        filter(Boolean),
+        tap(({ deal }) => (this.shown = deal)),
+      ),
+    );
+  }
+
+  private take(deal: DealModel): void {
+    const symbol = deal.instrument ?? '';
+    const editProtected =
+      this.shown?.id === deal.id ? this.shown.editProtected : this.isProtectedOnEntry(deal);
+    this.shown = deal.with({ editProtected });
+    const actions = [
+      loadInstruments({ symbols: [symbol] }),
+      ...(deal.status === 'open' ? [loadInstrumentRule({ symbol, accountId: deal.accountId ?? 0 })] : []),
+      updateDeal({ deal, props: { editProtected } }),
+      activateInstrumentOf(deal),
+    ];
+    for (const action of actions) this.store.dispatch(action);
+  }
+}

@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { COMMON_ICONS } from '@core/tokens';
+import { captionOf } from '@features/market/instrument/instrument-caption';
+import type { Instrument } from '@sdk/instruments/instrument';
+import type { DealModel } from '@store/positions/deal-model';
+import { BadgeComponent } from '@ui/badge/badge.component';
+import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
+import { DecimalPipe } from '@ui/numbers/decimal.pipe';
+import { DirectionPipe } from '@ui/text/direction.pipe';
+
+/** What was traded, which way and how much. Its content stands at the right edge. */
+@Component({
+  selector: 'kx-deal-header',
+  imports: [BadgeComponent, DecimalPipe, DirectionPipe, InstrumentInfoComponent, TranslatePipe],
+  template: `
+    <kx-instrument-info class="flex-1" [instrument]="caption()" />
+    <div class="flex shrink-0 flex-col items-end">
+      <span>
+        @if (deal().direction; as direction) {
+          <span class="font-semibold" [class]="direction === 'sell' ? 'text-danger' : 'text-success'">
+            {{ direction | kxDirection | translate }}
+          </span>
+        }
+        <span class="text-medium">{{ deal().volume | kxDecimal }}</span>
+      </span>
+      @if (deal().isTandix) {
+        <kx-badge text="menu.toolbar.copy" [icon]="copiedIcon" />
+      }
+    </div>
+    <ng-content />
+  `,
+  host: { class: 'flex min-h-touch items-center gap-2' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class DealHeaderComponent {
+  readonly deal = input.required<Pick<DealModel, 'direction' | 'volume' | 'isTandix'>>();
+  readonly instrument = input.required<Instrument>();
+
+  protected readonly caption = computed(() => captionOf(this.instrument()));
+  protected readonly copiedIcon = inject(COMMON_ICONS).trade_copied;
+}
