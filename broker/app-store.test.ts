@@ -16,7 +16,10 @@ import {
   selectCurrentAccountId,
   selectCurrentAccountLiveStats,
 } from '@store/accounts/selectors';
-import { addInstruments } from '@store/instruments/actions';
+import { addCorporateEvents, loadMoreCorporateEvents } from '@store/events/actions';
+import { selectCorpEventsCollection } from '@store/events/selectors';
+import { addInstruments, loadInstruments } from '@store/instruments/actions';
+import { selectInstrument } from '@store/instruments/selectors';
 import { loadOrders } from '@store/orders/actions';
 import { selectActiveOrders } from '@store/orders/selectors';
 import { loadPositions } from '@store/positions/actions';
@@ -163,6 +166,20 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
     await reconnection();
     await agree();
     expect((await dealIn('XAUUSD')).closePrice!.value).toBeGreaterThan(gold * 1.005);
+  });
+
+  it('load what was asked for during the login of a new connection', async () => {
+    await agree();
+    app.store.dispatch(addCorporateEvents({ items: [], collectionBottomed: false }));
+    broker.cut();
+    const status = app.store.select(selectConnectionStatus);
+    await firstValueFrom(status.pipe(filter((now) => now === ConnectionStatus.Connected)));
+    app.store.dispatch(loadInstruments({ symbols: ['A&B'] }));
+    app.store.dispatch(loadMoreCorporateEvents());
+    await vi.waitFor(async () => {
+      expect(await app.now(selectInstrument({ symbol: 'A&B' }))).toBeTruthy();
+      expect(await app.now(selectCorpEventsCollection)).not.toEqual([]);
+    }, PATIENCE);
   });
 
   it('subscribe on a new connection, to each notification once, before they ask for anything', async () => {

@@ -61,6 +61,8 @@ test('closes the line on pause and logs in again on resume', async ({ page }) =>
 test('shows the log after thirteen taps on the header, also without a network', async ({ page, context }) => {
   await page.waitForLoadState('networkidle');
   await context.setOffline(true);
+  await page.clock.runFor('00:07');
+  await expect(page.locator('kx-connection-notify')).toHaveText('No internet connection');
   const header = page.getByRole('heading', { name: 'Orvexa' });
   for (let tap = 0; tap < 12; tap++) await header.tap();
   await expect(page.locator('kx-log-list')).toHaveCount(0);

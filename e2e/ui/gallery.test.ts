@@ -170,11 +170,11 @@ test('the tab bar leaves while the client reads on, and is back at the end', asy
   await expect(bar).not.toHaveClass(/translate-y-full/);
 });
 
-test('a toast goes when it is tapped', async ({ page }) => {
-  await page.getByRole('button', { name: 'Toast: success' }).click();
+test('a toast that would stay goes when it is tapped', async ({ page }) => {
+  await page.getByRole('button', { name: 'Toast: warn' }).click();
   const toast = page.locator('kx-toast');
   await toast.click();
-  await expect(toast).toHaveCount(0, { timeout: 1500 });
+  await expect(toast).toHaveCount(0);
 });
 
 test('a destroyed chart gives its memory back', async ({ page }) => {

@@ -83,7 +83,12 @@ export class StatesSection {
 
   protected show(severity: ToastData['severity']): void {
     this.toasts.showMessage({
-      payload: { severity, summary: 'Order placed', detail: 'Buy 100 TSLA.nq at 251.40, no. 3004567' },
+      payload: {
+        severity,
+        summary: 'Order placed',
+        detail: 'Buy 100 TSLA.nq at 251.40, no. 3004567',
+        sticky: severity === 'warn',
+      },
     });
   }
 }

@@ -32,7 +32,8 @@ const texts = {
     }
   `,
   host: {
-    class: 'fixed inset-x-4 top-[calc(var(--ion-safe-area-top)+0.5rem)] z-[70000] mx-auto max-w-md',
+    // below the header, whose way back must stay within reach
+    class: 'fixed inset-x-4 top-[calc(var(--ion-safe-area-top)+3.75rem)] z-[70000] mx-auto max-w-md',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
