@@ -7,7 +7,8 @@ import { openAccount } from '../accounts/opening';
 import { instanceId } from '../ids';
 import type { Person } from '../users/people';
 import type { World } from '../world';
-import { Problem, answer, textOf, withFactors, type Push, type SignedCall } from './operations';
+import { Problem, answer, textOf, type Push, type SignedCall } from './operations';
+import type { SmsSteps } from './sms-steps';
 import {
   STAGE,
   bankDetails,
@@ -17,6 +18,8 @@ import {
   type Transaction,
 } from './transactions';
 
+type Begun = Omit<Transaction, 'status' | 'create_timestamp'>;
+
 /** Deposits, withdrawals and the opening of accounts in the personal area. */
 export class Cashier {
   private readonly transactions = new Map<AccountBook, Transaction[]>();
@@ -24,6 +27,7 @@ export class Cashier {
   constructor(
     private readonly world: World,
     private readonly push: Push,
+    private readonly sms: SmsSteps,
   ) {}
 
   readonly operations = answer(walletOperations, {
@@ -57,8 +61,8 @@ export class Cashier {
         client_name_bank: textOf(call.body, 'client_name_bank'),
         client_address: textOf(call.body, 'client_address'),
       };
-      const transaction = this.begin(book, { id: this.newId(call.person), type: 'withdraw', withdraw });
-      return withFactors(call.person, transaction);
+      const transaction = this.drafted({ id: this.newId(call.person), type: 'withdraw', withdraw });
+      return this.sms.hold(call.person, transaction, () => this.begin(book, transaction));
     },
     cancelTransaction: (call) => {
       const transaction = this.transactionsOf(this.bookOf(call)).find(({ id }) => id === call.path['id']);
@@ -138,12 +142,12 @@ export class Cashier {
     ).toHexString();
   }
 
-  private begin(book: AccountBook, begun: Omit<Transaction, 'status' | 'create_timestamp'>): Transaction {
-    const transaction: Transaction = {
-      ...begun,
-      status: 'not_performed',
-      create_timestamp: this.world.market.time,
-    };
+  private drafted(begun: Begun): Transaction {
+    return { ...begun, status: 'not_performed', create_timestamp: this.world.market.time };
+  }
+
+  private begin(book: AccountBook, begun: Begun): Transaction {
+    const transaction = this.drafted(begun);
     this.transactionsOf(book).push(transaction);
     return transaction;
   }

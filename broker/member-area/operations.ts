@@ -1,4 +1,3 @@
-import type { FactorType } from '@core/rest/codes';
 import type { DataOf, Operation, Operations } from '@core/rest/operations';
 import type { Person } from '../users/people';
 
@@ -67,9 +66,3 @@ export const textOf = (body: Body, name: string): string => {
 
 /** Pushes a notification to a client's sockets. */
 export type Push = (person: Person, type: string, message: object) => void;
-
-/** Names the second factors that the app has to ask for before it goes on. */
-export const withFactors = <Data extends object>(
-  person: Person,
-  data: Data,
-): Data & { factors?: FactorType[] } => (person.smsFactor ? { ...data, factors: ['sms'] } : data);

@@ -1,11 +1,11 @@
-import { SmsCheckResult } from '@core/rest/codes';
 import { profileOperations } from '@core/rest/profile';
 import { AccountType } from '@sdk/accounts/account';
 import { openAccount } from '../accounts/opening';
 import type { Sessions } from '../users/session';
 import { ATTEMPTS, SMS_CODE, tokenOf, type Person } from '../users/people';
 import type { World } from '../world';
-import { Problem, answer, textOf, withFactors, type Call, type Push } from './operations';
+import { Problem, answer, textOf, type Call, type Push } from './operations';
+import type { SmsSteps } from './sms-steps';
 import { firstSteps, type VerificationStep } from './verification';
 
 const HOUR = 3_600_000;
@@ -14,11 +14,14 @@ const HOUR = 3_600_000;
 export class Profile {
   private readonly steps = new Map<Person, VerificationStep[]>();
   private readonly signedOut = new Set<Person>();
+  /** Their password was right, and their code has not come yet. */
+  private readonly halfIn = new Set<Person>();
 
   constructor(
     private readonly world: World,
     private readonly sessions: Sessions,
     private readonly push: Push,
+    private readonly sms: SmsSteps,
   ) {}
 
   readonly operations = answer(profileOperations, {
@@ -26,6 +29,7 @@ export class Profile {
     authorizeExternal: ({ body }) => {
       const person = this.personOf(textOf(body, 'access_token'));
       if (!person) throw new Problem('The login has expired', { result: 'denied' });
+      if (this.halfIn.has(person)) throw new Problem('The login is not confirmed', { result: 'denied' });
       this.sessions.remember(person);
       return { access_token: tokenOf('trading', person) };
     },
@@ -71,9 +75,7 @@ export class Profile {
     },
     resendCode: () => ({}),
     resendSms: () => ({}),
-    checkSms: ({ body }) => ({
-      result: textOf(body, 'code') === SMS_CODE ? SmsCheckResult.Success : SmsCheckResult.CodeWrong,
-    }),
+    checkSms: ({ person, body }) => ({ result: this.sms.check(person, textOf(body, 'code')) }),
     setSmsFactor: ({ person, body }) => {
       const isVerified = this.stepsOf(person).some(
         ({ name, status }) => name === 'Phone' && status === 'completed',
@@ -81,16 +83,18 @@ export class Profile {
       if (!isVerified) {
         throw new Problem('Confirm your phone number first', { result: 'phone_verification_needed' });
       }
-      const answer = withFactors(person, {});
-      person.smsFactor = body['is_factor_required'] === true;
-      return answer;
+      return this.sms.hold(person, {}, () => (person.smsFactor = body['is_factor_required'] === true));
     },
     changePassword: ({ person, body }) => {
       if (textOf(body, 'old_password') !== person.password) {
         throw new Problem('The old password is not right', { result: 'denied' });
       }
-      person.password = textOf(body, 'new_password');
-      return withFactors(person, { result: person.smsFactor ? 'pending_factors' : 'success' });
+      const result = person.smsFactor ? 'pending_factors' : 'success';
+      return this.sms.hold(
+        person,
+        { result } as const,
+        () => (person.password = textOf(body, 'new_password')),
+      );
     },
     logout: ({ person }) => {
       this.signedOut.add(person);
@@ -115,20 +119,30 @@ export class Profile {
   private authorize(body: Call['body']) {
     const person = this.world.people.find(textOf(body, 'email'));
     if (!person?.isLk2) throw new Problem('There is no such client', { result: 'account_not_found' });
-    if (person.failures >= ATTEMPTS) {
-      const blocked_until = this.world.market.time + HOUR;
-      throw new Problem('Too many attempts', { result: 'temporary_blocked', blocked_until });
-    }
+    this.refuseWhileBlocked(person);
     if (person.failures >= 2 && !body['captcha_token']) {
       throw new Problem('Confirm that you are human', { result: 'captcha_needed' });
     }
     if (textOf(body, 'password') !== person.password) {
-      person.failures++;
+      if (++person.failures >= ATTEMPTS) person.blockedUntil = this.world.market.time + HOUR;
+      this.refuseWhileBlocked(person);
       throw new Problem('Wrong e-mail address or password', { result: 'denied' });
     }
     person.failures = 0;
     this.signedOut.delete(person);
-    return withFactors(person, { access_token: tokenOf('member', person) });
+    this.halfIn.add(person);
+    return this.sms.hold(person, { access_token: tokenOf('member', person) }, () =>
+      this.halfIn.delete(person),
+    );
+  }
+
+  private refuseWhileBlocked(person: Person): void {
+    if (person.failures < ATTEMPTS) return;
+    const { blockedUntil: blocked_until = 0 } = person;
+    if (this.world.market.time < blocked_until) {
+      throw new Problem('Too many attempts', { result: 'temporary_blocked', blocked_until });
+    }
+    person.failures = 0;
   }
 
   private register(body: Call['body']) {

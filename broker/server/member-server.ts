@@ -6,6 +6,7 @@ import { Cashier } from '../member-area/cashier';
 import { newsOf } from '../member-area/news';
 import { Problem, answer, fitted, type Answer, type SignedCall } from '../member-area/operations';
 import { Profile } from '../member-area/profile';
+import { SmsSteps } from '../member-area/sms-steps';
 import { fileAt } from '../static/files';
 import type { Person } from '../users/people';
 import type { Sessions } from '../users/session';
@@ -31,8 +32,9 @@ export class MemberServer {
     address: string,
   ) {
     const push = (person: Person, type: string, msg: object) => this.push(person, type, msg);
-    this.profile = new Profile(world, sessions, push);
-    this.cashier = new Cashier(world, push);
+    const sms = new SmsSteps();
+    this.profile = new Profile(world, sessions, push, sms);
+    this.cashier = new Cashier(world, push, sms);
     this.operations = [
       ...this.profile.operations,
       ...this.cashier.operations,

@@ -17,7 +17,10 @@ const page = (title: string, text: string): File => ({
     `<h1>${escaped(title)}</h1><p>${escaped(text)}</p>`,
 });
 
-const identitySdk = () => readFileSync(new URL('./identity-sdk.js', import.meta.url), 'utf8');
+const script = (name: string): File => ({
+  type: 'text/javascript',
+  content: readFileSync(new URL(name, import.meta.url), 'utf8'),
+});
 
 /** What the app fetches beside the two servers: logos, versions, news and the pages that it opens. */
 export function fileAt(market: Market, url: URL): File | null {
@@ -36,7 +39,8 @@ export function fileAt(market: Market, url: URL): File | null {
     case 'member':
       return page('Member area', `Here would stand the page ${url.searchParams.get('redirect_url') ?? '/'}`);
     case 'identity-sdk.js':
-      return { type: 'text/javascript', content: identitySdk() };
+    case 'captcha.js':
+      return script(folder);
     default:
       return null;
   }

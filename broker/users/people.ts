@@ -16,11 +16,15 @@ export interface Person {
   /** Of the personal area: a code by text message is asked for. */
   smsFactor: boolean;
   failures: number;
+  /** Of the personal area: when the block after too many wrong passwords ends. */
+  blockedUntil?: number;
 }
 
 /** Everybody's, and the code that would come by text message. They open nothing but this program. */
 export const PASSWORD = 'orvexa';
 export const SMS_CODE = '1234';
+/** Ends a login's wait for a code; the personal area takes it for one that has expired. */
+export const START_OVER_CODE = '0000';
 export const PHONE = '+4917012344567';
 export const BIRTHDAY = '01.02.1990';
 export const TOTP_SECRET = 'JBSWY3DPEHPK3PXP';
@@ -53,7 +57,7 @@ export const introductions: readonly Introduction[] = [
     firstName: 'Samir',
     lastName: 'Okafor',
     factor: AuthResult.WaitForCode,
-    about: `asks for the code of a text message: ${SMS_CODE} (0000 starts over)`,
+    about: `asks for the code of a text message: ${SMS_CODE} (${START_OVER_CODE} starts over)`,
   },
   {
     email: 'device@orvexa.test',

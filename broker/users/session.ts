@@ -20,6 +20,7 @@ import {
   BIRTHDAY,
   PHONE,
   SMS_CODE,
+  START_OVER_CODE,
   TOTP_SECRET,
   tokenOf,
   type People,
@@ -109,9 +110,14 @@ export class Sessions {
 
   private byPassword(request: AuthorizeRequest): AuthorizeResponse {
     const person = this.people.find(request.login);
+    if (person?.isLk2) throw new Refusal(ResultCode.ERR_ACCESS_DENIED, wrongDoor());
     const failures = person?.failures ?? 0;
     const isBlocked = failures >= ATTEMPTS;
-    if (!isBlocked && (this.captcha || failures >= 2) && !request.captchaToken.value) {
+    // the login that asked for the jurisdiction has had its captcha
+    const isRepeated =
+      !!person && !!request.jurisdiction && this.devices.get(request.deviceId ?? '') === person;
+    const isCaptchaNeeded = failures >= 2 || (this.captcha && !isRepeated);
+    if (!isBlocked && isCaptchaNeeded && !request.captchaToken.value) {
       throw new Refusal(ResultCode.ERR_CAPTCHA_NEEDED);
     }
     if (!person || isBlocked || person.password !== request.password) {
@@ -137,7 +143,8 @@ export class Sessions {
   private checkFactor(check: EquipmentCheck): AuthorizeResponse {
     const person = this.devices.get(check.deviceId ?? '');
     if (!person) throw new Refusal(ResultCode.ERR_NOT_FOUND);
-    if (check.code === '0000') return fill(AuthorizeResponse, { authResult: AuthResult.GoToFirstStep });
+    if (check.code === START_OVER_CODE)
+      return fill(AuthorizeResponse, { authResult: AuthResult.GoToFirstStep });
     const fieldErrors = wrongAnswers(person, check, this.now());
     if (!fieldErrors.length) return this.authorized(person);
     return fill(AuthorizeResponse, { authResult: person.factor, deviceId: check.deviceId, fieldErrors });
@@ -157,6 +164,11 @@ export class Sessions {
       pwaProtocolVersion: this.protocolVersion,
     };
   }
+}
+
+function wrongDoor(): ErrorPayload {
+  const message = 'Clients of the personal area log in at /login?lkMode=lk2';
+  return fill(ErrorPayload, { message, fieldErrors: [fill(FieldError, { field: 'login', message })] });
 }
 
 function wrongPassword(attemptsRemaining: number): ErrorPayload {

@@ -1,4 +1,4 @@
-import { EMPTY, of } from 'rxjs';
+import { of } from 'rxjs';
 import type { Provider } from '@angular/core';
 import {
   ANALYTICS,
@@ -14,13 +14,6 @@ import {
   type PushNotifications,
   type RemoteConfig,
 } from '@core/tokens';
-import { SMS_FACTOR } from '@shell/http/second-factor.interceptor';
-import {
-  TOTP_GENERATOR,
-  type TotpGenerator,
-  VERIFICATION_DIALOGS,
-  type VerificationDialogs,
-} from '@shell/session/second-factors';
 
 const nothing = () => {};
 const done = () => Promise.resolve();
@@ -52,13 +45,6 @@ const push: PushNotifications = {
   registerOnPushNotificationProvider: done,
 };
 const pictures: ProfilePictures = { getAvatar: nothing };
-const dialogs: VerificationDialogs = {
-  showSMS: () => EMPTY,
-  showEquipment: () => EMPTY,
-  showTOTP: () => EMPTY,
-  showJurisdictions: () => EMPTY,
-};
-const totp: TotpGenerator = { canGenerateTOTP: () => of(false), generateAndVerifyTOTP: () => EMPTY };
 
 /** What this build lacks: each answers as if it were switched off, so that whoever asks goes on. */
 export const absentServices: Provider[] = [
@@ -68,7 +54,4 @@ export const absentServices: Provider[] = [
   { provide: CHAT_WIDGET, useValue: chat },
   { provide: PUSH_NOTIFICATIONS, useValue: push },
   { provide: PROFILE_PICTURES, useValue: pictures },
-  { provide: VERIFICATION_DIALOGS, useValue: dialogs },
-  { provide: TOTP_GENERATOR, useValue: totp },
-  { provide: SMS_FACTOR, useValue: () => EMPTY },
 ];

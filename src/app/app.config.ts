@@ -11,6 +11,7 @@ import { secondFactorInterceptor } from '@shell/http/second-factor.interceptor';
 import { unauthorizedInterceptor } from '@shell/http/unauthorized.interceptor';
 import { provideStart } from '@shell/start/provide-start';
 import { LkModeLocationStrategy } from '@ui/address/lk-mode-location-strategy';
+import { provideSecondFactors } from '@features/auth/provide-second-factors';
 import { provideUi } from '@ui/provide-ui';
 import { absentServices } from './absent-services';
 import { developmentTools } from './development/tools';
@@ -38,6 +39,7 @@ export const appConfig: ApplicationConfig = {
     provideAppStore(() => import('./effects').then(({ effects }) => effects)),
     developmentTools,
     provideStart(),
+    provideSecondFactors(),
     absentServices,
   ],
 };

@@ -7,7 +7,7 @@ import {
   registrationCredentialsGuard,
   transactionsLoadGuard,
 } from '@shell/routes/handover.guards';
-import { modalBackGuard } from '@shell/routes/modal-back.guard';
+import { modalBackGuard, modalHistoryGuard } from '@shell/routes/modal-back.guard';
 import { passwordResetGuard } from '@shell/routes/password-reset.guard';
 import {
   advisingTagGuard,
@@ -32,13 +32,18 @@ const signIn: Routes = [
   {
     path: AppRoutes.LOGIN,
     canActivate: [guestOnlyGuard],
+    canDeactivate: [modalHistoryGuard],
     // whoever was sent here goes back to where the way began, not to a screen that sends him here again
     data: backRouteResolver(({ queryParams }) => (queryParams['redirectURL'] ? undefined : AppRoutes.HOME)),
     loadComponent: () =>
       import('@features/auth/login/login.component').then(({ LoginComponent }) => LoginComponent),
   },
   later(AppRoutes.REGISTER, { canActivate: [guestOnlyGuard] }),
-  later(AppRoutes.LANDING),
+  {
+    path: AppRoutes.LANDING,
+    loadComponent: () =>
+      import('@features/auth/landing/auth-landing.component').then((file) => file.AuthLandingComponent),
+  },
   later(AppRoutes.CREDENTIALS, { canActivate: [registrationCredentialsGuard], data: homeBackRoute }),
   later(AppRoutes.WELCOME, { data: homeBackRoute }),
   later(AppRoutes.KYC_MIDDLE),

@@ -20,7 +20,7 @@ export interface Deployment {
   };
   attribution: { appID: string; devKey: string };
   tagManager: string;
-  captcha: { v3: string; v2: string };
+  captcha: { v3: string; v2: string; script: string };
   chatWidget: string;
 }
 
@@ -69,6 +69,7 @@ export function appEnvironment(deployment: Deployment) {
     gtmAnalytics: { token: deployment.tagManager },
     reCaptchaV3SiteKey: deployment.captcha.v3,
     reCaptchaV2SiteKey: deployment.captcha.v2,
+    reCaptchaScript: deployment.captcha.script,
     splashDuration: 3000,
     permissionsRequired: false,
     buildNumber: 1196,
@@ -93,6 +94,6 @@ export const noOutsideServices = {
   },
   attribution: { appID: '', devKey: '' },
   tagManager: '',
-  captcha: { v3: '', v2: '' },
+  captcha: { v3: '', v2: '', script: 'https://www.google.com/recaptcha/api.js' },
   chatWidget: '',
 };

@@ -11,4 +11,5 @@ export const environment = appEnvironment({
   tradingServer: `localhost:${port}`,
   memberServer: `127.0.0.1:${port}`,
   ...noOutsideServices,
+  captcha: { v3: '', v2: 'local-captcha', script: `http://127.0.0.1:${port}/captcha.js` },
 });

@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { DOCUMENT, inject } from '@angular/core';
-import type { CanDeactivateFn } from '@angular/router';
+import { type CanDeactivateFn, Router } from '@angular/router';
 import { topModal } from '@ui/modal/top-modal';
 import { BROWSER_HISTORY } from '../browser.service';
 
@@ -15,3 +15,7 @@ export const modalBackGuard: CanDeactivateFn<unknown> = async (_component, _rout
   if (location.path() !== url) history.pushState(null, '', location.prepareExternalUrl(location.path(true)));
   return false;
 };
+
+/** The same for a screen whose dialogs lead on by themselves: only a step in the browser's history closes them. */
+export const modalHistoryGuard: CanDeactivateFn<unknown> = (...leaving) =>
+  inject(Router).currentNavigation()?.trigger !== 'popstate' || modalBackGuard(...leaving);

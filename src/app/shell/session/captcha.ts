@@ -13,6 +13,16 @@ import { CaptchaToken, CaptchaType } from '@sdk/users/login';
 interface Recaptcha {
   ready(then: () => void): void;
   execute(siteKey: string, options: { action: string }): Promise<string>;
+  /** Draws the visible puzzle, and gives its number. */
+  render(place: HTMLElement, puzzle: Puzzle): number;
+  reset(puzzle: number): void;
+}
+
+interface Puzzle {
+  sitekey: string;
+  size: 'normal' | 'compact';
+  callback(token: string): void;
+  'expired-callback'(): void;
 }
 
 /** Proves to the server that a person is logging in: by a solved puzzle, or unseen by what the page has observed. */
@@ -42,12 +52,18 @@ export class Captcha {
     );
   }
 
-  private async observe(action: string): Promise<string | undefined> {
-    const key = this.environment.reCaptchaV3SiteKey;
-    const query = new URLSearchParams({ render: key, hl: this.locale.getLocale() });
-    await this.scripts.loadScriptAsync(`https://www.google.com/recaptcha/api.js?${query}`);
+  /** `render` is the key of the unseen check, or "explicit" for the visible puzzle. */
+  async load(render: string): Promise<Recaptcha> {
+    const query = new URLSearchParams({ render, hl: this.locale.getLocale() });
+    await this.scripts.loadScriptAsync(`${this.environment.reCaptchaScript}?${query}`);
     const { grecaptcha } = this.page;
-    await new Promise<void>((ready) => grecaptcha?.ready(ready));
-    return grecaptcha?.execute(key, { action });
+    if (!grecaptcha) throw new Error('The script of the captcha did not start');
+    await new Promise<void>((ready) => grecaptcha.ready(ready));
+    return grecaptcha;
+  }
+
+  private async observe(action: string): Promise<string> {
+    const key = this.environment.reCaptchaV3SiteKey;
+    return (await this.load(key)).execute(key, { action });
   }
 }

@@ -1,55 +1,215 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  computed,
+  effect,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { type FormControl, NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
+import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, switchMap, take } from 'rxjs';
-import { COMMON_ICONS } from '@core/tokens';
-import { AuthService } from '@shell/session/auth.service';
-import { HeaderComponent } from '@ui/header/header.component';
-import { loginFailure } from './login-failure';
+import { firstValueFrom, map, switchMap, take } from 'rxjs';
+import { failureText } from '@core/errors/command-error';
+import { CaptchaNeededError } from '@core/errors/login-errors';
+import { authErrorTexts } from '@core/forms/auth-error-texts';
+import { emailSchema } from '@core/forms/email';
+import { ANALYTICS, COMMON_ICONS, LOGGER } from '@core/tokens';
+import { BrowserService } from '@shell/browser.service';
+import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
+import { AuthService, type LoginResult } from '@shell/session/auth.service';
+import { BusyLabelComponent } from '@ui/actions/busy-label.component';
+import { EnterDirective } from '@ui/forms/enter.directive';
+import { FieldErrorComponent } from '@ui/forms/field-error.component';
+import { PasswordFieldComponent } from '@ui/forms/password-field.component';
+import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
+import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
+import { injectRefusalText } from '@ui/status/refusal-text';
+import { CaptchaComponent } from '../captcha/captcha.component';
+import { RegistrationByOriginDirective } from '../registration-by-origin.directive';
+import { loginAttempts, loginFailure } from './login-failure';
 
+/** Second factors are asked for inside the session's login: this screen only waits for the outcome. */
 @Component({
   selector: 'kx-login',
-  imports: [HeaderComponent, IonButton, IonInput, IonSpinner, ReactiveFormsModule, TranslatePipe],
+  imports: [
+    BusyLabelComponent,
+    CaptchaComponent,
+    EnterDirective,
+    ErrorComponent,
+    FieldErrorComponent,
+    IonButton,
+    IonIcon,
+    IonInput,
+    NotificationComponent,
+    PasswordFieldComponent,
+    ReactiveFormsModule,
+    RegistrationByOriginDirective,
+    TranslatePipe,
+  ],
   templateUrl: './login.component.html',
-  host: { class: 'ion-page' },
+  host: { class: 'block size-full overflow-x-hidden overflow-y-auto bg-surface' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LoginComponent {
   /** The address that a guest asked for and may not see. */
   readonly redirectURL = input<string>();
+
   private readonly auth = inject(AuthService);
+  private readonly memberArea = inject(MemberAreaUrlBuilderService);
+  private readonly browser = inject(BrowserService);
+  private readonly analytics = inject(ANALYTICS);
+  private readonly logger = inject(LOGGER);
+  private readonly refusalText = injectRefusalText();
+  private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly life = inject(DestroyRef);
+  private readonly captcha = viewChild(CaptchaComponent);
 
-  protected readonly form = inject(NonNullableFormBuilder).group({
-    login: ['', Validators.required],
-    password: ['', Validators.required],
-  });
-  protected readonly isBusy = signal(false);
-  private readonly failure = signal<unknown>(undefined);
-  protected readonly failureText = computed(() => loginFailure(this.failure()));
-  protected readonly back = {
-    path: inject(COMMON_ICONS).back,
-    color: 'medium',
-    action: () => void this.auth.navigateToStartScreen(),
-  };
+  protected readonly logo = inject(COMMON_ICONS).logo;
+  protected readonly guestSessionAllowed = toSignal(this.auth.guestSessionAllowed$);
+  protected readonly form = inject(NonNullableFormBuilder).group({ email: '', password: '' });
+  protected readonly isFilled = toSignal(
+    this.form.valueChanges.pipe(map(({ email, password }) => !!email && !!password)),
+  );
+  protected readonly isRunning = signal(false);
+  protected readonly loginErrorNotification = signal<NotificationModel | undefined>(undefined);
+  protected readonly attemptsNotification = signal<NotificationModel | undefined>(undefined);
+  protected readonly globalErrorState = signal<ErrorModel | undefined>(undefined);
+  /** The latest one, while it is open. */
+  protected readonly captchaDemands = signal<readonly CaptchaNeededError[]>([]);
+  /** The form gives way only to a puzzle that is there. */
+  protected readonly showCaptcha = computed(() => !!this.captcha()?.isDrawn());
 
-  protected async submit(): Promise<void> {
+  constructor() {
+    void this.analytics.logScreenView('Login');
+    inject(ActivatedRoute)
+      .queryParamMap.pipe(takeUntilDestroyed())
+      .subscribe((query) => {
+        const email = query.get('login');
+        if (email && !emailSchema.validate({ email }).error) this.form.patchValue({ email });
+      });
+    // on a small screen the button lies far below the banners
+    effect(() => this.loginErrorNotification() && this.screen.scrollTo({ top: 0 }));
+  }
+
+  protected onLogin(): void {
+    void this.analytics.logClick('login_button');
+    this.validateAndLogin();
+  }
+
+  protected onKeyUp(): void {
+    this.validateAndLogin();
+  }
+
+  /** Some password managers fill a field without any input. */
+  protected takeAutofill(field: FormControl<string>, { target }: Event): void {
+    if (target instanceof HTMLInputElement && target.value !== field.value) field.setValue(target.value);
+  }
+
+  protected captchaResolved(token: string): void {
+    if (this.validate()) void this.login(token);
+  }
+
+  protected reset(): void {
+    void this.analytics.logClick('reset_button');
+    this.auth.isLk2$.pipe(take(1)).subscribe((isLk2) => {
+      if (isLk2) return void this.auth.navigateToResetPassword();
+      this.memberArea
+        .generateRemindMeUrl()
+        .pipe(takeUntilDestroyed(this.life))
+        .subscribe((address) => this.browser.openURL(address));
+    });
+  }
+
+  protected register(): void {
+    void this.analytics.logClick('reg_button');
+    void this.auth.navigateToRegister();
+  }
+
+  protected continueAsGuest(): void {
+    void this.analytics.logClick('guest_continue_button');
+    this.auth.loginAsGuest();
+  }
+
+  private validateAndLogin(): void {
+    if (this.isRunning()) return;
+    // the keyboard closes, and hands over the word that it was composing
+    this.screen.querySelector<HTMLElement>('input:focus')?.blur();
+    if (!this.validate()) return;
+    this.attemptsNotification.set(undefined);
+    void this.login();
+  }
+
+  private validate(): boolean {
+    const { email, password } = this.form.controls;
+    const wrongEmail = emailSchema.validate({ email: email.value }).error?.details[0]?.message;
+    email.setErrors(wrongEmail ? { incorrect: wrongEmail } : null);
+    password.setErrors(password.value ? null : { incorrect: 'tandix.validations.fieldRequired' });
     this.form.markAllAsTouched();
-    if (this.form.invalid || this.isBusy()) return;
-    this.isBusy.set(true);
-    this.failure.set(undefined);
-    const { login, password } = this.form.getRawValue();
-    const { result, error } = await firstValueFrom(
-      this.auth.isReady$.pipe(
-        take(1),
-        switchMap(() => this.auth.getCaptchaTokenObject('LoginComponent')),
-        switchMap((captchaToken) => this.auth.login({ login: login.trim(), password, captchaToken })),
+    return this.form.valid;
+  }
+
+  /** One at a time: each attempt that fails brings a block nearer. */
+  private async login(solved?: string): Promise<void> {
+    if (this.isRunning()) return;
+    this.isRunning.set(true);
+    try {
+      const outcome = await this.attempt(solved);
+      if (outcome?.result) await this.leave();
+      else if (outcome) this.handleLoginError(outcome.error);
+    } catch (error) {
+      this.logger.error(failureText(error));
+      this.showErrorBlock();
+    } finally {
+      this.isRunning.set(false);
+    }
+  }
+
+  /** Nothing when the client left the screen before it was sent. */
+  private attempt(solved?: string): Promise<LoginResult | undefined> {
+    const { email: login, password } = this.form.getRawValue();
+    const ready$ = this.auth.isReady$.pipe(take(1));
+    return firstValueFrom(
+      ready$.pipe(
+        switchMap(() => this.auth.getCaptchaTokenObject('LoginComponent', solved)),
+        takeUntilDestroyed(this.life),
+        switchMap((captchaToken) => this.auth.login({ login, password, captchaToken })),
       ),
+      { defaultValue: undefined },
     );
-    this.isBusy.set(false);
-    this.failure.set(error);
-    if (result) await this.auth.navigateByUrl(this.redirectURL() ?? '/');
+  }
+
+  private leave(): Promise<boolean> {
+    const target = this.redirectURL();
+    return target ? this.auth.navigateByUrl(target) : this.auth.navigateToStartScreen();
+  }
+
+  private handleLoginError(error: unknown): void {
+    // behind the error block the client could neither read this answer nor act on it
+    this.globalErrorState.set(undefined);
+    const isCaptchaNeeded = error instanceof CaptchaNeededError;
+    this.captchaDemands.set(isCaptchaNeeded ? [error] : []);
+    if (!error || isCaptchaNeeded) return;
+
+    const notice = loginFailure(error, this.refusalText);
+    if (notice) this.loginErrorNotification.set(notice);
+    else this.showErrorBlock();
+    this.attemptsNotification.update((shown) => loginAttempts(error, () => this.reset()) ?? shown);
+  }
+
+  private showErrorBlock(): void {
+    this.globalErrorState.set({
+      primaryText: authErrorTexts.unexpectedErrorMain,
+      secondaryText: authErrorTexts.unexpectedErrorSecondary,
+      action: () => this.login(),
+    });
   }
 }

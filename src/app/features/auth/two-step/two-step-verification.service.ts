@@ -1,0 +1,59 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, catchError, defer, of, switchMap, take, tap } from 'rxjs';
+import { ProfileApi } from '@core/rest/apis';
+import { CoreStoreService } from '@core/state/core-store.service';
+import { OtpSecretService } from '@core/storage/otp-secret.service';
+import { injectCommands } from '@sdk/inject-commands';
+import { AuthResult, type AuthorizeResponse } from '@sdk/users/login';
+import { UsersService } from '@sdk/users/users-service';
+import type { TotpGenerator } from '@shell/session/second-factors';
+import { TotpGeneratorService } from './totp-generator.service';
+
+type DeviceId = string | null;
+type Proof = Partial<Record<'code' | 'phone' | 'birthday' | 'totp', string>>;
+
+/**
+ * Takes what proves a second factor to the servers. The client has often just been in another app to read a code, so
+ * a command waits for the new connection. One that is lost ends without a value, and is not sent again.
+ */
+@Injectable({ providedIn: 'root' })
+export class TwoStepVerificationService implements TotpGenerator {
+  private readonly users = injectCommands(UsersService);
+  private readonly profile = inject(ProfileApi);
+  private readonly generator = inject(TotpGeneratorService);
+  private readonly secrets = inject(OtpSecretService);
+  private readonly ready$ = inject(CoreStoreService).isReady$.pipe(take(1));
+  /** Of the secret whose code did not work: with that one the client is asked, or he would never get in. */
+  private failedRevision?: number;
+
+  verifySMS = (deviceId: DeviceId, code: string) => this.check(deviceId, { code });
+  verifyTOTP = (deviceId: DeviceId, totp: string) => this.check(deviceId, { totp });
+  /** `birthday` is written DD.MM.YYYY. */
+  verifyEquipment = (deviceId: DeviceId, phone: string, birthday: string) =>
+    this.check(deviceId, { phone, birthday });
+  regenerateSMS = (deviceId: DeviceId) =>
+    this.ready$.pipe(switchMap(() => this.users.userLkResendCode({ deviceId })));
+
+  verifyEmail = (code: string) => this.profile.verifyEmail({ verificationRequestBody: { code } });
+  regenerateEmailCode = () => this.profile.resendCode();
+
+  canGenerateTOTP(): Observable<boolean> {
+    return defer(() =>
+      this.failedRevision === this.secrets.revision ? of(false) : this.generator.canGenerateToken(),
+    ).pipe(catchError(() => of(false)));
+  }
+
+  generateAndVerifyTOTP(deviceId: DeviceId): Observable<AuthorizeResponse> {
+    const giveUp = () => (this.failedRevision = this.secrets.revision);
+    // a code made before the wait could be over when it is sent
+    return this.ready$.pipe(
+      switchMap(() => this.generator.generateToken()),
+      switchMap(([totp]) => this.verifyTOTP(deviceId, totp)),
+      tap({ next: ({ authResult }) => authResult === AuthResult.Authorized || giveUp(), error: giveUp }),
+    );
+  }
+
+  private check(deviceId: DeviceId, proof: Proof): Observable<AuthorizeResponse> {
+    return this.ready$.pipe(switchMap(() => this.users.userLkCheckEquipment({ deviceId, ...proof })));
+  }
+}
