@@ -81,10 +81,43 @@ describe('the personal area', () => {
     expect(results).toEqual(['denied', 'denied', 'captcha_needed']);
   });
 
-  it('names the second factor and checks its code', async () => {
+  const check = async (code: string) => (await ask('PUT', 'profile/factor/sms', { code })).data['result'];
+
+  it('lets a login through only once its code has come', async () => {
     expect((await login('member-sms@orvexa.test')).data['factors']).toEqual(['sms']);
-    const check = async (code: string) => (await ask('PUT', 'profile/factor/sms', { code })).data['result'];
-    expect([await check('9999'), await check(SMS_CODE)]).toEqual(['code_wrong', 'success']);
+    const exchange = async () =>
+      (await ask('POST', 'profile/authorize_external', { access_token: bearer })).data;
+    expect([await check('9999'), await check('0000')]).toEqual(['code_wrong', 'code_expired']);
+    expect(await exchange()).toEqual({ result: 'denied' });
+    expect([await check(SMS_CODE), await check(SMS_CODE)]).toEqual(['success', 'code_expired']);
+    expect(await exchange()).toHaveProperty('access_token');
+  });
+
+  it('carries out only the last step that waited for a code', async () => {
+    await login('member-sms@orvexa.test');
+    await check(SMS_CODE);
+    for (const new_password of ['Never123', 'Second123']) {
+      const { data } = await ask('POST', 'profile/change_password', { old_password: PASSWORD, new_password });
+      expect(data).toEqual({ result: 'pending_factors', factors: ['sms'] });
+    }
+    await check(SMS_CODE);
+    expect((await login('member-sms@orvexa.test', 'Second123')).code).toBe('ok');
+  });
+
+  it('blocks a login for an hour from the fifth wrong password', async () => {
+    const attempt = async (password: string) => {
+      const captcha_token = { type: 'v2', value: 'solved' };
+      return (
+        await ask('POST', 'profile/authorize', { email: 'member@orvexa.test', password, captcha_token })
+      ).data;
+    };
+    for (let i = 0; i < 4; i++) await attempt('wrong');
+    const block = await attempt('wrong');
+    expect(block).toMatchObject({ result: 'temporary_blocked' });
+    broker.advance(59 * 60_000);
+    expect(await attempt(PASSWORD)).toEqual(block);
+    broker.advance(60_000);
+    expect(await attempt(PASSWORD)).toHaveProperty('access_token');
   });
 
   it('keeps its tokens over a new beginning', async () => {

@@ -33,6 +33,7 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
   const { effects } = await import('@store/effects-list');
   const { LateEffects } = await import('@store/late-effects');
   const { provideAppStore } = await import('@store/root');
+  const { provideSecondFactors } = await import('@features/auth/provide-second-factors');
   const { absentServices } = await import('../src/app/absent-services');
 
   TestBed.configureTestingModule({
@@ -48,6 +49,7 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
       provideTranslateService(),
       provideCoreNetwork(environment.wsConn, environment.openApi),
       provideAppStore(() => Promise.resolve(effects)),
+      provideSecondFactors(),
       absentServices,
       { provide: LK_MODE, useValue: lkMode },
       { provide: ParsingService, useClass: ParsingHere },

@@ -159,12 +159,3 @@ test('a client whom the personal area no longer knows ends on the login screen',
   await expect(page.getByLabel('E-mail')).toBeVisible();
   expect([await stored(page, 'app_token'), await stored(page, 'app_lk2_bearer_token')]).toEqual([null, null]);
 });
-
-test('a login that asks for a factor that is not there says so', async ({ page }) => {
-  await page.goto('/login');
-  await page.getByLabel('E-mail').fill('sms@orvexa.test');
-  await page.getByLabel('Password', { exact: true }).fill('orvexa');
-  await page.getByRole('button', { name: 'Log in' }).click();
-  await expect(page.getByRole('alert')).toHaveText('The code from the text message was not confirmed.');
-  await expect(page.getByLabel('E-mail')).toHaveValue('sms@orvexa.test');
-});

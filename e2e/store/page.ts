@@ -24,6 +24,7 @@ import * as QuoteSelectors from '@store/quotes/selectors';
 import { effects } from '@store/effects-list';
 import { LateEffects } from '@store/late-effects';
 import { provideAppStore } from '@store/root';
+import { TOTP_GENERATOR, VERIFICATION_DIALOGS } from '@shell/session/second-factors';
 import type { ConfigDocument } from '@store/settings/stored-settings';
 import { provideTranslations } from '@ui/translation/provide-translations';
 import { absentServices } from '../../src/app/absent-services';
@@ -44,6 +45,7 @@ const { injector } = await createApplication({
     provideCoreNetwork(environment.wsConn, environment.openApi),
     provideAppStore(() => Promise.resolve(effects)),
     absentServices,
+    [VERIFICATION_DIALOGS, TOTP_GENERATOR].map((provide) => ({ provide, useValue: {} })),
     { provide: ParsingService, useValue: parsing },
   ],
 });

@@ -6,6 +6,7 @@ import type { Observable } from 'rxjs';
 import type { ModalListItem } from '@ui/modal/modal-list-item';
 import { ModalSize, defaultModalOptions } from '@ui/modal/modal-options';
 import { ModalService } from '@ui/modal/modal.service';
+import { VerificationModalService } from '@features/auth/auth-kit';
 import { SamplePage } from './sample.page';
 
 const row = (label: string, src?: string): ModalListItem => ({
@@ -40,6 +41,7 @@ const countries = Array.from({ length: 240 }, (_, index) => ({
 })
 export class ModalsSection {
   private readonly service = inject(ModalService);
+  private readonly verification = inject(VerificationModalService);
   protected readonly answer = signal('No answer yet');
 
   protected readonly modals: { name: string; show: () => Observable<unknown> }[] = [
@@ -100,6 +102,8 @@ export class ModalsSection {
       name: 'Full screen',
       show: () => this.service.showFullScreenModal({ ...defaultModalOptions, component: SamplePage }),
     },
+    { name: 'Authenticator on', show: () => this.verification.showTotpRegistration() },
+    { name: 'Authenticator off', show: () => this.verification.showTotpDeactivation() },
   ];
 
   protected open(answers: Observable<unknown>): void {

@@ -21,6 +21,8 @@ export const changeCurrentAccount = createAction(
   '[Accounts] change Current Account',
   props<{ accountId: number }>(),
 );
+/** The account that was asked for is none of the client's. */
+export const keepCurrentAccount = createAction('[Accounts] keep Current Account');
 export const updateCurrentAccount = createAction(
   '[Accounts] Update Current Account',
   props<{ stat: AccountStats }>(),

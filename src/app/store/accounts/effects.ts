@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 import { EMPTY, map, switchMap } from 'rxjs';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { backendErrorUpdate, clientReady } from '@core/state/actions';
+import { selectIsGuestSession } from '@core/state/selectors';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
 import { AccountsService } from '@sdk/accounts/accounts-service';
@@ -14,6 +15,7 @@ import { selectOrdersSortingValue } from '../orders/selectors';
 import { addPositions, loadPositions } from '../positions/actions';
 import {
   changeCurrentAccount,
+  keepCurrentAccount,
   loadStatistics,
   updateAccount,
   updateAccounts,
@@ -74,17 +76,27 @@ export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
     const store = inject(Store);
     const current = store.selectSignal(selectCurrentAccountId);
     const sorting = store.selectSignal(selectOrdersSortingValue);
+    const isGuest = store.selectSignal(selectIsGuestSession);
+    const remember = (id: unknown) => storage.setItem(StorageKeys.CURRENT_ACCOUNT, id);
     return ({ accountId }) =>
-      storage.setItem(StorageKeys.CURRENT_ACCOUNT, accountId).pipe(
-        switchMap(() => trading.tradingGetAccountsStats([accountId])),
-        map(([stat]) => ({ stat, isBack: current() === accountId, sorting: sorting() })),
+      storage.getText(StorageKeys.CURRENT_ACCOUNT).pipe(
+        switchMap((before) =>
+          remember(accountId).pipe(
+            switchMap(() => trading.tradingGetAccountsStats([accountId])),
+            map(([stat]) => {
+              // a guest may have that account once he has logged in
+              if (!stat && !isGuest()) remember(current() || before);
+              return { stat, currentId: current(), sorting: sorting() };
+            }),
+          ),
+        ),
       );
   },
-  answer: ({ stat, isBack, sorting }, { accountId }) => {
-    if (!stat) return undefined;
-    const moved = updateCurrentAccount({ stat });
+  answer: ({ stat, currentId, sorting }, { accountId }) => {
+    const outcome = stat ? updateCurrentAccount({ stat }) : keepCurrentAccount();
     // screens load the lists of another account; of the same one they would see no change
-    return isBack ? [moved, loadPositions({ accountId }), loadOrders(accountId, sorting)] : moved;
+    if (!currentId || (stat && currentId !== accountId)) return outcome;
+    return [outcome, loadPositions({ accountId: currentId }), loadOrders(currentId, sorting)];
   },
   failure,
 });

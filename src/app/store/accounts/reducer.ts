@@ -6,6 +6,7 @@ import { withItems } from '../maps';
 import {
   changeCurrentAccount,
   clearAccounts,
+  keepCurrentAccount,
   updateAccount,
   updateAccounts,
   updateCurrentAccount,
@@ -52,7 +53,7 @@ export const accountsReducer = createReducer(
   })),
   on(changeCurrentAccount, (state, { accountId }) => ({ ...state, nextAccountId: accountId })),
   // its figures can't be had: the client stays where he is
-  on(backendErrorUpdate, (state) => ({ ...state, nextAccountId: null })),
+  on(backendErrorUpdate, keepCurrentAccount, (state) => ({ ...state, nextAccountId: null })),
   on(updateCurrentAccount, (state, { stat }) => ({
     ...state,
     accountStats: withStats(state, [stat]),

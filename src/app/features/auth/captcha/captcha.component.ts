@@ -4,6 +4,7 @@ import {
   DestroyRef,
   type ElementRef,
   afterNextRender,
+  forwardRef,
   inject,
   output,
   signal,
@@ -35,7 +36,7 @@ const WIDE = 304;
       <ion-spinner class="mx-auto block" [attr.aria-label]="'utils.loading' | translate" />
     }
   `,
-  providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: CaptchaComponent, multi: true }],
+  providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => CaptchaComponent), multi: true }],
   host: { class: 'block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

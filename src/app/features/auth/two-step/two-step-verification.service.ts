@@ -32,7 +32,7 @@ export class TwoStepVerificationService implements TotpGenerator {
   verifyEquipment = (deviceId: DeviceId, phone: string, birthday: string) =>
     this.check(deviceId, { phone, birthday });
   regenerateSMS = (deviceId: DeviceId) =>
-    this.ready$.pipe(switchMap(() => this.users.userLkResendCode({ deviceId })));
+    this.ready$.pipe(switchMap(() => this.users.userLkResendCode({ deviceId: deviceId ?? '' })));
 
   verifyEmail = (code: string) => this.profile.verifyEmail({ verificationRequestBody: { code } });
   regenerateEmailCode = () => this.profile.resendCode();
@@ -54,6 +54,8 @@ export class TwoStepVerificationService implements TotpGenerator {
   }
 
   private check(deviceId: DeviceId, proof: Proof): Observable<AuthorizeResponse> {
-    return this.ready$.pipe(switchMap(() => this.users.userLkCheckEquipment({ deviceId, ...proof })));
+    return this.ready$.pipe(
+      switchMap(() => this.users.userLkCheckEquipment({ deviceId: deviceId ?? '', ...proof })),
+    );
   }
 }

@@ -30,7 +30,7 @@ import { VerificationFrameComponent } from './verification-frame.component';
           <li>{{ 'memberArea.totp.line2' | translate }}</li>
           <li>{{ 'memberArea.totp.line3' | translate }}</li>
         </ol>
-        <ion-button class="mt-2" (click)="isCapturing.set(true)">{{ 'utils.start' | translate }}</ion-button>
+        <ion-button (click)="isCapturing.set(true)">{{ 'utils.start' | translate }}</ion-button>
       }
     </kx-verification-frame>
   `,

@@ -19,7 +19,7 @@ import { injectClose } from './own-modal';
       <kx-back-button [label]="back()" (click)="close()" />
     </div>
     <div class="min-h-0 flex-1 overflow-x-hidden overflow-y-auto">
-      <div class="mx-auto flex min-h-full max-w-md flex-col gap-4 p-4">
+      <div class="mx-auto flex max-w-md flex-col gap-4 p-4">
         <h1 class="text-2xl">{{ header() | translate }}</h1>
         @if (description(); as key) {
           <p class="-mt-2 text-medium">{{ key | translate }}</p>
@@ -29,7 +29,7 @@ import { injectClose } from './own-modal';
         }
         <ng-content />
         @if (guestLink() && guestSessionAllowed()) {
-          <ion-button class="mt-auto" fill="clear" (click)="continueAsGuest()">
+          <ion-button fill="clear" (click)="continueAsGuest()">
             {{ 'components.login.ContinueAsGuest' | translate }}
           </ion-button>
         }

@@ -1,0 +1,64 @@
+import type { Page } from '@playwright/test';
+import zxing from '@zxing/library';
+import { expectNoBarrier } from '../support/barriers';
+import { expect, test } from '../support/fixtures';
+import { button, codeField, dialog } from './hands';
+
+const answer = (page: Page) => page.locator('kx-gallery-modals output');
+
+/** From now on the page has a camera that looks at the QR code of this text. */
+function holdUp(page: Page, text: string) {
+  const code = new zxing.QRCodeWriter().encode(text, zxing.BarcodeFormat.QR_CODE, 0, 0, new Map());
+  const rows = code.toString('#', ' ').split('\n');
+  return page.evaluate((rows) => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 400, height: 400 });
+    const pen = canvas.getContext('2d')!;
+    setInterval(() => {
+      pen.fillStyle = 'white';
+      pen.fillRect(0, 0, 400, 400);
+      pen.fillStyle = 'black';
+      rows.forEach((row, y) =>
+        [...row].forEach((cell, x) => cell === '#' && pen.fillRect(x * 8, y * 8, 8, 8)),
+      );
+    }, 100);
+    Object.assign(navigator.mediaDevices, {
+      getUserMedia: async () => canvas.captureStream(),
+      enumerateDevices: async () => [{ kind: 'videoinput', deviceId: 'back', label: 'back' }],
+    });
+  }, rows);
+}
+
+test('takes a secret that is typed or scanned, and asks twice before it goes', async ({ page }) => {
+  const log: string[] = [];
+  page.on('console', (line) => log.push(line.text()));
+  await page.goto('/gallery');
+  await button(page, 'Authenticator on').click();
+  await button(page, 'Start').click();
+  await expect(page.getByText("The camera can't be used.")).toBeVisible();
+  await expect(button(page, 'Save')).toBeDisabled();
+  await dialog(page).locator(codeField(page)).fill('jbsw y3dp');
+  await page.keyboard.press('Enter');
+  await expect(answer(page)).toHaveText('Answer: "jbsw y3dp"');
+
+  await holdUp(page, 'otpauth://totp/Orvexa?secret=JBSWY3DP&issuer=Orvexa');
+  await button(page, 'Authenticator on').click();
+  await button(page, 'Start').click();
+  await button(page, 'Save').click();
+  await expect(answer(page)).toHaveText('Answer: "JBSWY3DP&issuer=Orvexa"');
+
+  await button(page, 'Authenticator off').click();
+  await expect(button(page, 'Switch off')).toBeDisabled();
+  await expectNoBarrier(page, 'switching off');
+  await button(page, 'Profile and security').click();
+  await expect(answer(page)).toHaveText('Answer: false');
+  await button(page, 'Authenticator off').click();
+  await dialog(page).getByRole('switch').click();
+  await button(page, 'Switch off').click();
+  await expect(answer(page)).toHaveText('Answer: true');
+
+  await button(page, 'Authenticator on').click();
+  await page.getByRole('link', { name: 'security page' }).click();
+  await expect(page.getByText('Here would stand the page /profile/security')).toBeVisible();
+  expect(log.join('\n')).toContain('Opening External Url: /profile/security');
+  expect(log.join('\n')).not.toMatch(/JBSW|sid=/i);
+});

@@ -1,0 +1,40 @@
+import type { Page } from '@playwright/test';
+import { expect } from '../support/fixtures';
+import { submitLogin } from '../support/session';
+
+export const AUTHORIZE = 96;
+export const CHECK = 1212;
+export const RESEND = 1215;
+
+export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+export const dialog = (page: Page) => page.locator('kx-verification-frame');
+export const codeField = (page: Page) => page.getByRole('textbox', { name: 'Code', exact: true });
+export const atHome = (page: Page) => expect(page).toHaveURL(/\/home(\?|$)/);
+export const solveCaptcha = (page: Page) => page.getByLabel('I am not a robot').click();
+
+/** Counts the commands that the app sends from now on, by their number. */
+export function watchCommands(page: Page) {
+  const sent: unknown[] = [];
+  page.on('websocket', (socket) =>
+    socket.on('framesent', ({ payload }) => sent.push(JSON.parse(String(payload).trim() || '{}').p?.m)),
+  );
+  return (command: number) => sent.filter((one) => one === command).length;
+}
+
+/** Sends the password of a test client, up to the dialog that asks for more. */
+export async function beginLogin(page: Page, client: string) {
+  await submitLogin(page, `${client}@orvexa.test`);
+  await expect(dialog(page)).toBeVisible();
+}
+
+export async function confirmCode(page: Page, code: string) {
+  await codeField(page).click();
+  await codeField(page).fill(code);
+  await button(page, 'Confirm').click();
+}
+
+/** The dialog has gone, and the login screen says why nobody is logged in. */
+export async function expectFailure(page: Page, text: string) {
+  await expect(dialog(page)).toHaveCount(0);
+  await expect(page.locator('kx-login').getByRole('alert')).toContainText(text);
+}

@@ -1,0 +1,103 @@
+import { ResultCode } from '@core/errors/result-code';
+import { expectNoBarrier } from '../support/barriers';
+import { expect, test } from '../support/fixtures';
+import { TRADER, logIn, submitLogin } from '../support/session';
+import { stored } from '../support/storage';
+import { AUTHORIZE, atHome, button, expectFailure, solveCaptcha, watchCommands } from './hands';
+
+test('wastes no attempt, counts those that are left, and lets the right password in', async ({
+  page,
+  broker,
+}) => {
+  const sent = watchCommands(page);
+  const [email, password] = [page.getByLabel('E-mail'), page.getByLabel('Password', { exact: true })];
+  await page.goto('/login?login=nobody&redirectURL=%2Fstatus%3Ffrom%3Dlogin');
+  await expect(email).toHaveValue('');
+  await email.fill('trader@');
+  await expect(button(page, 'Log in')).toBeDisabled();
+  await email.press('Enter');
+  await expect(page.locator('kx-field-error')).toHaveText([/e-mail address/, 'Fill in this field']);
+  await expectNoBarrier(page, 'login');
+
+  await email.fill(TRADER);
+  await password.fill('wrong');
+  await expect(page.locator('kx-field-error')).toHaveText(['', '']);
+  await button(page, 'Show password').press('Enter');
+  await expect(password).toHaveAttribute('type', 'text');
+  broker.controls.answerLate(800);
+  await password.press('Enter');
+  await password.press('Enter');
+  await expectFailure(page, 'The e-mail address or the password is wrong.');
+  await expect(page.getByText('Attempts left')).toHaveText(/:\s4$/);
+  // the guest's login, and one by password
+  expect(sent(AUTHORIZE)).toBe(2);
+
+  broker.controls.answerLate(0);
+  await button(page, 'Log in').click();
+  await expect(page.getByText('Attempts left')).toHaveText(/:\s3$/);
+
+  await page.route('**/captcha.js*', (route) => route.abort(), { times: 1 });
+  await button(page, 'Log in').click();
+  await expect(page.getByText('It could not be loaded.')).toBeVisible();
+  await button(page, 'Log in').click();
+  await expect(email).toHaveCount(0);
+  await solveCaptcha(page);
+  await expect(page.getByText('Attempts left')).toHaveText(/:\s2$/);
+
+  await submitLogin(page);
+  await solveCaptcha(page);
+  await expect(page).toHaveURL(/\/status\?from=login$/);
+});
+
+test('says why a client is refused, and tries again after what nobody expects', async ({ page, broker }) => {
+  await page.goto('/login');
+  await submitLogin(page, 'blocked@orvexa.test');
+  await expect(page.getByText('No attempts are left')).toBeVisible();
+  await submitLogin(page, 'member-sms@orvexa.test');
+  await expectFailure(page, '/login?lkMode=lk2');
+
+  broker.controls.refuseLogin(ResultCode.ERR_TIMEOUT);
+  await submitLogin(page, TRADER, 'wrong');
+  await button(page, 'Try again').click();
+  await expectFailure(page, 'the password is wrong');
+
+  await page.route('**/remind', (route) => route.fulfill({ body: 'Reminder' }));
+  await page.getByRole('status').getByRole('button', { name: 'Forgot your password?' }).click();
+  await expect(page).toHaveURL('https://www.orvexa.example/remind');
+});
+
+test('tells a client of the personal area until when he is blocked', async ({ page }) => {
+  await page.goto('/login?lkMode=lk2');
+  for (let attempt = 1; attempt <= 5; attempt++) {
+    await submitLogin(page, 'member@orvexa.test', 'wrong');
+    if (attempt > 2) await solveCaptcha(page);
+    await expect(button(page, 'Log in')).toBeEnabled();
+    await expect(page.getByRole('alert')).toContainText(
+      attempt < 5 ? 'Wrong e-mail address or password' : /after \d\d:\d\d:\d{4} - \d\d:\d\d/,
+    );
+  }
+  await button(page, 'Forgot your password?').click();
+  await expect(page).toHaveURL(/\/forgot/);
+});
+
+test('takes a client back from the member area', async ({ page }) => {
+  const land = (query: string) => page.goto(`/lk-redirect?${query}`);
+  const account = () => stored(page, 'app_current_account');
+  await land('account=abc');
+  await atHome(page);
+  await logIn(page, TRADER, `/lk-redirect?login=${TRADER}&account=70002`);
+  expect(await account()).toBe('70002');
+
+  await land(`login=${TRADER}&account=70003`);
+  await atHome(page);
+  await expect.poll(account).toBe('70003');
+  await land('account=7');
+  await atHome(page);
+  await expect.poll(account).toBe('70003');
+
+  await land('login=sms@orvexa.test');
+  await expect(page.getByLabel('E-mail')).toHaveValue('sms@orvexa.test');
+  expect(await stored(page, 'app_token')).toBeNull();
+  await button(page, 'Continue as a guest').click();
+  await atHome(page);
+});
