@@ -30,6 +30,37 @@ const downwardsOnly = floors.map((floor, height) => {
   };
 });
 
+// The chart engine has floors of its own. A test may build a whole chart around what it looks at.
+const engineFloors = ['ground', 'model', 'plot', 'view', 'host'];
+const engineTests = ['**/*.test.ts', '**/test-*.ts'];
+const engineDownwardsOnly = engineFloors.map((floor, height) => {
+  const message = `${floor} may import only from the floors below it and from api.ts.`;
+  const allowed = [...engineFloors.slice(0, height + 1), 'api'];
+  const above = [...engineFloors, 'build', 'src', 'broker'].filter((name) => !allowed.includes(name));
+  // "page" is the folder beside the floors; the page's globals are ground/page
+  const forbidden = `^(\\.\\./)+((${above.join('|')})(/|$)|page/)`;
+  const offThePage = {
+    model: { regex: '/ground/(page|draw/(drawing-canvas|paint))$', message: 'model has numbers only.' },
+    plot: { regex: '/ground/page$', message: 'plot has only the canvas that it is given.' },
+  }[floor];
+  const pageGlobals = ['window', 'document', 'Image', 'requestAnimationFrame', 'setTimeout', 'setInterval'];
+  return {
+    files: [`chart/${floor}/**/*.ts`],
+    ignores: engineTests,
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        { patterns: [{ regex: forbidden, message }, offThePage ?? []].flat() },
+      ],
+      'no-restricted-syntax': [
+        'error',
+        { selector: `ImportExpression[source.value=/${forbidden.replaceAll('/', '\\/')}/]`, message },
+      ],
+      'no-restricted-globals': ['error', ...(offThePage ? pageGlobals : [])],
+    },
+  };
+});
+
 export default tseslint.config(
   { ignores: ['dist/', '.angular/', 'node_modules/', 'public/'] },
   {
@@ -74,4 +105,5 @@ export default tseslint.config(
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
   },
   ...downwardsOnly,
+  ...engineDownwardsOnly,
 );

@@ -2,7 +2,7 @@ import { build, type BuildOptions } from 'esbuild';
 import { createHash } from 'node:crypto';
 import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { defaultSettings } from './settings/default-settings';
+import { defaultSettings } from './model/settings/default-settings';
 
 /** Every browser gets the same script; the names are what the loader and other pages ask for. */
 const variants = ['safari', 'gecko1_8', 'ie10'];
@@ -21,16 +21,16 @@ export async function buildEngine(folder: string, readable = false): Promise<voi
   };
   const [loader, engine] = await Promise.all([
     // has to run wherever it may have to say that the browser is too old
-    script({ ...shared, entryPoints: [source('loader/main.ts')], target: 'es2015' }),
+    script({ ...shared, entryPoints: [source('host/loader/main.ts')], target: 'es2015' }),
     script({
       ...shared,
-      entryPoints: [source('start/main.ts')],
+      entryPoints: [source('host/start/main.ts')],
       target: 'es2022',
-      inject: [source('start/page.ts')],
+      inject: [source('ground/page.ts')],
     }),
   ]);
   const settings = JSON.stringify(defaultSettings);
-  const style = await readFile(source('style.css'), 'utf8');
+  const style = await readFile(source('view/style.css'), 'utf8');
 
   const inner = join(folder, 'OmbrixClient');
   await rm(folder, { recursive: true, force: true });
@@ -40,7 +40,7 @@ export async function buildEngine(folder: string, readable = false): Promise<voi
     writeFile(join(folder, 'version'), versionOf(engine, settings, style)),
     writeFile(join(inner, 'data/chart_def_settings.json'), settings),
     writeFile(join(inner, 'OmbrixClient.css'), style),
-    cp(source('images'), join(inner, 'images'), { recursive: true }),
+    cp(source('host/loader/images'), join(inner, 'images'), { recursive: true }),
     ...variants.map((variant) => writeFile(join(inner, `${variant}.js`), engine)),
   ]);
 }

@@ -1,9 +1,9 @@
-import { registerExports, toNative } from '../binding/frame';
-import { Chart } from '../handle/chart';
-import type { CommandResultCallback } from '../handle/environment';
-import { LibraryEnvironment } from '../handle/environment';
-import { defaultSettings } from '../settings/default-settings';
-import type { OrderObject } from '../trading/trading-objects';
+import { registerExports, toNative } from '../host/binding/frame';
+import { Chart } from '../host/handle/chart';
+import { LibraryEnvironment } from '../host/handle/environment';
+import type { CommandResultCallback } from '../model/environment';
+import { defaultSettings } from '../model/settings/default-settings';
+import type { OrderObject } from '../model/trading/trading-objects';
 import { FinanceChart } from '../view/finance-chart';
 import { bars, seeded } from './market';
 

@@ -1,20 +1,41 @@
-import type { Point } from '../draw/geometry';
-import { ChartMode } from '../enums';
-import { RulerOverlay } from '../overlays/ruler-overlay';
-import type { XYChart } from '../panes/xy-chart';
-import type { FinanceChart } from './finance-chart';
+import type { Point } from '../ground/draw/geometry';
+import { ChartMode } from '../ground/enums';
+import type { TimeAxis } from '../model/axes/time-axis';
+import type { VisibleRange } from '../model/range/visible-range';
+import { RulerOverlay } from '../plot/overlays/ruler-overlay';
+import type { Panes } from './panes/layout';
+import type { XYChart } from './panes/xy-chart';
+import type { Redraw } from './picture';
 
-/** Moves the crosshair, the values in the legends and the ruler of all panes together. */
+interface CursorsChart extends Panes {
+  readonly element: HTMLElement;
+  readonly mode: ChartMode;
+  readonly isMobileMode: boolean;
+  readonly range: VisibleRange;
+  readonly timeAxis: TimeAxis;
+  readonly picture: Redraw;
+}
+
+/** What follows the pointer: its shape, and the crosshair, the values in the legends and the ruler of all panes. */
 export class Cursors {
-  /** Where the crosshair stands, whether it is shown or not. */
-  point: Point = { x: 0, y: 0 };
+  private place: Point = { x: 0, y: 0 };
   readonly ruler = new RulerOverlay();
   /** Where it was shown last. */
   private shownColumn = 0;
   /** The pointer has left the chart. */
   private isAway = false;
 
-  constructor(private readonly chart: FinanceChart) {}
+  constructor(private readonly chart: CursorsChart) {}
+
+  /** Where the crosshair stands, whether it is shown or not. */
+  get point(): Point {
+    return this.place;
+  }
+
+  /** The shape of the mouse. */
+  setCursor(shape: string): void {
+    this.chart.element.style.cursor = shape;
+  }
 
   /** On a phone the crosshair never leaves the plot of the prices. */
   updateCursor(point: Point): void {
@@ -56,28 +77,28 @@ export class Cursors {
     if (this.chart.isMobileMode) return;
     this.isAway = true;
     this.hideCursors();
-    this.chart.requestRedraw();
+    this.chart.picture.requestRedraw();
   }
 
   setRulerStart(x: number, y: number, activePane: XYChart): void {
     this.ruler.setPoint(0, x, y, activePane);
-    this.chart.requestRedraw();
+    this.chart.picture.requestRedraw();
   }
 
   setRulerEnd(x: number, y: number, activePane: XYChart): void {
     this.ruler.setPoint(1, x, y, activePane);
-    this.chart.requestRedraw();
+    this.chart.picture.requestRedraw();
   }
 
   resetRulers(): void {
     this.ruler.reset();
-    this.chart.requestRedraw();
+    this.chart.picture.requestRedraw();
   }
 
   private moveTo({ x, y }: Point): void {
-    this.point = { x, y };
+    this.place = { x, y };
     this.repeatCursor();
-    this.chart.requestRedraw();
+    this.chart.picture.requestRedraw();
   }
 
   /** The legends show the newest bar. */

@@ -1,12 +1,12 @@
-import type { DrawingCanvas } from '../draw/drawing-canvas';
-import type { FinanceChart } from './finance-chart';
+import type { DrawingCanvas } from '../ground/draw/drawing-canvas';
+import type { Logger } from '../ground/log/logger';
 
 /** Draws a part of the chart. When that fails, the rest is drawn all the same. */
-export function drawStep(chart: FinanceChart, canvas: DrawingCanvas, name: string, draw: () => void): void {
+export function drawStep(logger: Logger, canvas: DrawingCanvas, name: string, draw: () => void): void {
   try {
     canvas.isolate(draw);
   } catch (failure) {
-    chart.environment.getLogger().debug(name);
-    chart.environment.getLogger().error(name, failure);
+    logger.debug(name);
+    logger.error(name, failure);
   }
 }

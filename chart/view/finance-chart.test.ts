@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
-import { shownPrices } from '../axes/price-labels';
-import { mergeLiveTick, prependBars } from '../data/bars';
-import { ChartType } from '../enums';
-import { defaultSettings } from '../settings/default-settings';
-import type { SettingObject } from '../settings/node';
+import { ChartType } from '../ground/enums';
+import { mergeLiveTick, prependBars } from '../model/data/bars';
+import { defaultSettings } from '../model/settings/default-settings';
+import type { SettingObject } from '../model/settings/node';
+import { shownPrices } from '../plot/axes/price-labels';
 import type { FinanceChart } from './finance-chart';
 import { bars, chart, errors, MINUTE } from './test-chart';
 
@@ -58,10 +58,10 @@ describe('a live price', () => {
     expect(tick()).toBe(1);
     drawn();
     // it stands between the last bar of the range and the price axis
-    view.scrollToBar(view.range.firstBar - 1, false);
+    view.range.scrollToBar(view.range.firstBar - 1, false);
     drawn();
     expect(tick()).toBe(1);
-    view.scrollToBar(200, false);
+    view.range.scrollToBar(200, false);
     drawn();
     expect(tick()).toBe(0);
   });
@@ -81,27 +81,27 @@ describe('a live price', () => {
       mergeLiveTick(store, store.timeStamps[store.lastBarIndex] + MINUTE, 12, 1);
       view.onLiveData();
     };
-    const { firstVisibleBar } = view;
+    const firstVisibleBar = view.range.firstBar;
     open();
-    expect(view.firstVisibleBar).toBe(firstVisibleBar + 1);
-    view.scrollToBar(200, false);
+    expect(view.range.firstBar).toBe(firstVisibleBar + 1);
+    view.range.scrollToBar(200, false);
     open();
-    expect(view.firstVisibleBar).toBe(200);
+    expect(view.range.firstBar).toBe(200);
   });
 });
 
 it('older bars leave the view where it is', () => {
   const { view, store } = chart();
-  view.scrollToBar(200, false);
-  const time = store.timeStamps[view.firstVisibleBar];
+  view.range.scrollToBar(200, false);
+  const time = store.timeStamps[view.range.firstBar];
   view.onOlderDataLoaded(prependBars(store, bars(50, 50)));
-  expect(store.timeStamps[view.firstVisibleBar]).toBe(time);
+  expect(store.timeStamps[view.range.firstBar]).toBe(time);
 });
 
 it('the host finds what the user changed', () => {
   const { view, settings, storage } = chart();
   view.setChartType(ChartType.CHART_TYPE_AREA);
-  view.zoom(2);
+  view.range.zoom(2);
   view.mainPane!.priceAxis.setVerticalZoom(0.5);
   expect(['b.c', 'b.d', 'b.e', 'g.j.u4'].map((key) => storage.getObj(key))).toEqual(['1', '3', '53', '0.5']);
   expect([settings.getNode('b.d'), settings.getNode('b.e'), settings.getNode('g.j.u4')]).toEqual([
@@ -126,7 +126,7 @@ it('an additional instrument gets settings and a scale of its own', () => {
     ['BRK=B(1)', 1],
     ['l', 0],
   ]);
-  view.invalidate();
+  view.picture.invalidate();
   drawn();
   expect(errors).toEqual([]);
 });
@@ -159,11 +159,11 @@ it('what fails to draw costs no more than itself', () => {
     throw new Error('damaged');
   });
   const draws = others.map((layer) => vi.spyOn(layer, 'draw'));
-  view.invalidate();
+  view.picture.invalidate();
   drawn();
   expect(errors).toEqual(['onDraw']);
   expect(draws.length).toBeGreaterThan(0);
   for (const draw of draws) expect(draw).toHaveBeenCalledOnce();
-  view.invalidate();
+  view.picture.invalidate();
   expect(drawn).not.toThrow();
 });

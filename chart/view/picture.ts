@@ -1,8 +1,21 @@
-import { drawTimeScale } from '../axes/time-scale';
-import { DrawUtils } from '../draw/constants';
-import { createCanvas, DrawingCanvas } from '../draw/drawing-canvas';
+import { DrawUtils } from '../ground/draw/constants';
+import { createCanvas, DrawingCanvas } from '../ground/draw/drawing-canvas';
+import { axisFontSize } from '../plot/axes/axis-font';
+import { drawTimeScale } from '../plot/axes/time-scale';
 import { drawStep } from './draw-step';
-import type { FinanceChart } from './finance-chart';
+import type { PaneChart, XYChart } from './panes/xy-chart';
+
+/** Whoever changes something says how much has to be drawn again, and the next frame draws it. */
+export type Redraw = Pick<ChartPicture, 'invalidate' | 'requestRedraw' | 'requestFrame'>;
+
+interface Scene extends PaneChart {
+  readonly canvas: HTMLCanvasElement;
+  /** None before the chart has bars. */
+  readonly allPanes: readonly XYChart[];
+  /** Moves what moves by itself; runs in each frame, before it is drawn. */
+  readonly input: { advance(now: number): void };
+  drawOverlays(canvas: DrawingCanvas): void;
+}
 
 /**
  * Draws the chart, once a frame at most. What moves with the pointer lies over the rest of the picture, which is kept,
@@ -17,7 +30,7 @@ export class ChartPicture {
   private frame = 0;
   private destroyed = false;
 
-  constructor(private readonly chart: FinanceChart) {
+  constructor(private readonly chart: Scene) {
     // each frame goes straight to the screen, which takes half of the work off the page's thread
     this.canvas = new DrawingCanvas(chart.canvas, { alpha: false, desynchronized: true });
     document.addEventListener('visibilitychange', this.onVisibilityChange);
@@ -49,7 +62,7 @@ export class ChartPicture {
 
   draw(): void {
     this.overlaysChanged = false;
-    if (!this.chart.mainPane) return;
+    if (!this.chart.allPanes.length) return;
     if (this.contentChanged) {
       this.keptIsCurrent = false;
       this.drawContent(this.canvas);
@@ -58,7 +71,9 @@ export class ChartPicture {
       this.canvas.getContext()?.drawImage(this.keep(), 0, 0);
     }
     this.contentChanged = false;
-    drawStep(this.chart, this.canvas, 'onDraw', () => this.chart.drawOverlays(this.canvas));
+    drawStep(this.chart.environment.getLogger(), this.canvas, 'onDraw', () =>
+      this.chart.drawOverlays(this.canvas),
+    );
   }
 
   destroy(): void {
@@ -75,22 +90,24 @@ export class ChartPicture {
 
   private onFrame(now: number): void {
     this.frame = 0;
-    this.chart.advance(now);
+    this.chart.input.advance(now);
     if (this.overlaysChanged) this.draw();
   }
 
   private drawContent(canvas: DrawingCanvas): void {
-    const { allPanes, settings, store } = this.chart;
+    const { allPanes, environment, isMobileMode, settings, timeAxis } = this.chart;
     const { width, height } = this.chart.canvas;
     const { PRICE_AXIS_WIDTH, TIME_AXIS_HEIGHT } = DrawUtils;
     canvas.beginShapes();
     canvas.setFillColor(settings.getSettingColor('g.j.c1'));
     canvas.fillRect(width - PRICE_AXIS_WIDTH, 0, PRICE_AXIS_WIDTH, height);
     canvas.fillRect(0, height - TIME_AXIS_HEIGHT, width, TIME_AXIS_HEIGHT);
-    const { chart } = this;
-    drawStep(chart, canvas, 'drawXAxis', () => drawTimeScale(canvas, chart, store?.period ?? 1));
+    const logger = environment.getLogger();
+    drawStep(logger, canvas, 'drawXAxis', () =>
+      drawTimeScale(canvas, timeAxis, settings, axisFontSize(isMobileMode)),
+    );
     allPanes.forEach((pane, i) =>
-      drawStep(chart, canvas, 'onDraw', () => pane.drawContent(canvas, i === allPanes.length - 1)),
+      drawStep(logger, canvas, 'onDraw', () => pane.drawContent(canvas, i === allPanes.length - 1)),
     );
   }
 

@@ -1,9 +1,9 @@
-import { fillStore } from '../data/bars';
-import { HLOCDataSource } from '../data/price-store';
-import { ChartEnvironment, MapPropertyStorage } from '../handle/environment';
-import { defaultSettings } from '../settings/default-settings';
-import type { SettingObject } from '../settings/node';
-import { PropertiesStore } from '../settings/properties-store';
+import { fillStore } from '../model/data/bars';
+import { HLOCDataSource } from '../model/data/price-store';
+import { ChartEnvironment, MapPropertyStorage } from '../model/environment';
+import { defaultSettings } from '../model/settings/default-settings';
+import type { SettingObject } from '../model/settings/node';
+import { PropertiesStore } from '../model/settings/properties-store';
 import { FinanceChart } from './finance-chart';
 
 export const MINUTE = 60;
@@ -45,9 +45,9 @@ export function chart(own: SettingObject = {}, period = 1) {
   view.setEnvironment(environment);
   view.resize(640, 400);
   view.setSettings(settings);
-  const visible = view.setVisibleBarCount(60);
+  const visible = view.range.setVisibleBarCount(60);
   view.setData(store);
-  view.scrollToBar(store.lastBarIndex + 1 - visible, false);
+  view.range.scrollToBar(store.lastBarIndex + 1 - visible, false);
   const drawn = () => frames.splice(0).forEach((frame) => frame(0));
   drawn();
   return { view, settings, store, frames, drawn, storage: environment.storage };

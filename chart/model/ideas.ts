@@ -1,0 +1,9 @@
+export enum IdeaType {
+  Long,
+  Short,
+  Flat,
+}
+
+export interface Idea {
+  readonly type: IdeaType;
+}

@@ -1,0 +1,28 @@
+import type { Series } from '../../model/data/array-math';
+import type { HLOCDataSource } from '../../model/data/price-store';
+import { TimeInterval } from '../../model/settings/apply-to';
+import type { Calculation } from './ind-data-source';
+import { barByBar, blank } from './rules';
+
+/** Whether the average begins anew between two bars, by the device's calendar. A week begins with a bar on Monday. */
+const BEGINS: Record<TimeInterval, (bar: Date, before: Date) => boolean> = {
+  [TimeInterval.Session]: (bar, before) => bar.getDate() !== before.getDate(),
+  [TimeInterval.Week]: (bar, before) => bar.getDay() === 1 && before.getDay() !== 1,
+  [TimeInterval.Month]: (bar, before) => bar.getMonth() !== before.getMonth(),
+  [TimeInterval.Year]: (bar, before) => bar.getFullYear() !== before.getFullYear(),
+};
+
+/** The average price of all that was traded since the interval began. */
+export function vwap(prices: HLOCDataSource, price: Series, interval: TimeInterval): Calculation {
+  const { volData, timeStamps } = prices;
+  const [indData, volumes, values] = [blank(prices), blank(prices), blank(prices)];
+  const begins = BEGINS[interval];
+  const dateOf = (bar: number) => new Date(timeStamps[bar] * 1000);
+
+  return barByBar(prices, { indData, volumes, values }, (bar) => {
+    const isFirst = bar === prices.placeholderCount || begins(dateOf(bar), dateOf(bar - 1));
+    volumes[bar] = (isFirst ? 0 : volumes[bar - 1]) + volData[bar];
+    values[bar] = (isFirst ? 0 : values[bar - 1]) + price[bar] * volData[bar];
+    indData[bar] = values[bar] / volumes[bar];
+  });
+}
