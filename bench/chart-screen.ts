@@ -3,6 +3,7 @@ import { decodeFrame } from '@core/network/frame-decoder';
 import { ChartService } from '@sdk/charts/chart-service';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
 import { startBroker } from '../broker/broker';
+import { cookieNoticeSeen } from '../e2e/support/storage';
 import { onFreePort, serveApp } from '../tools/app-server';
 import { chromium as program } from '../e2e/support/chromium';
 import { builtApp } from './app-build';
@@ -37,6 +38,7 @@ export async function run({ smoke }: BenchOptions): Promise<void> {
       hasTouch: true,
       isMobile: true,
     });
+    await context.addInitScript(cookieNoticeSeen);
     const { page, session } = await openChart(context, `http://127.0.0.1:${port}/chart/view`);
     await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
 

@@ -3,6 +3,7 @@ import { environment } from '@environments/environment';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { startBroker } from '../broker/broker';
 import { tokenOf } from '../broker/users/people';
+import { cookieNoticeSeen } from '../e2e/support/storage';
 import { onFreePort, serveApp } from '../tools/app-server';
 import { builtApp } from './app-build';
 import { startBareBrowser } from './bare-browser';
@@ -28,13 +29,13 @@ export async function run({ smoke }: BenchOptions): Promise<void> {
   const browser = await startBareBrowser();
   const starts = [
     { name: 'empty shell', port: shell.port, script: shellMoments },
-    { name: 'a guest', port: app.port, script: appMoments('ion-button') },
+    { name: 'a guest', port: app.port, script: appMoments('ion-button'), before: cookieNoticeSeen },
     // sees the screen before the login, and so before its button
     {
       name: 'a remembered client',
       port: app.port,
       script: appMoments('ion-icon'),
-      before: remember(app.port + 1),
+      before: cookieNoticeSeen + remember(app.port + 1),
     },
   ].map((start) => ({ ...start, runs: [] as Moments[] }));
   try {

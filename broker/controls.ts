@@ -10,6 +10,7 @@ import { UsersService } from '@sdk/users/users-service';
 import type { Backend } from './backend';
 import { endOfBlocks } from './market/history';
 import { STEP } from './market/walk';
+import type { Versions } from './static/files';
 import { ProtocolVersion, protocolVersion } from './users/session';
 
 /**
@@ -72,6 +73,11 @@ export const controls = (backend: Backend) => ({
   setProtocolVersion(version: number): void {
     backend.trading.sessions.protocolVersion = version;
     backend.clients.forEach((client) => client.notify(protocolVersion, fill(ProtocolVersion, { version })));
+  },
+
+  /** Sets the oldest version that a phone may run ("min-version"), and what its store says ("test-info"). */
+  setVersions(versions: Partial<Versions>): void {
+    backend.members.versions = { ...backend.members.versions, ...versions };
   },
 
   /** Makes a client's token worthless, as when the password was changed elsewhere. */

@@ -7,7 +7,7 @@ import { newsOf } from '../member-area/news';
 import { Problem, answer, fitted, type Answer, type SignedCall } from '../member-area/operations';
 import { Profile } from '../member-area/profile';
 import { SmsSteps } from '../member-area/sms-steps';
-import { fileAt } from '../static/files';
+import { fileAt, upToDate } from '../static/files';
 import type { Person } from '../users/people';
 import type { Sessions } from '../users/session';
 import type { World } from '../world';
@@ -21,6 +21,7 @@ const headers = {
 
 /** The personal area over HTTP with its notification socket, and the files that the app fetches beside it. */
 export class MemberServer {
+  versions = upToDate;
   private readonly sockets = new Map<WebSocket, Person>();
   private readonly profile: Profile;
   private readonly cashier: Cashier;
@@ -73,7 +74,7 @@ export class MemberServer {
     if (url.pathname === '/identity/submit')
       return send(this.verify(url.searchParams.get('token')) ? 200 : 404);
     if (!url.pathname.startsWith('/v1/')) {
-      const file = fileAt(this.world.market, url);
+      const file = fileAt(this.world.market, this.versions, url);
       return file ? send(200, file.type, file.content) : send(404);
     }
     const { status, envelope } = this.run(request, url, bodyOf(await text(request)));

@@ -7,9 +7,21 @@ export interface File {
   content: string;
 }
 
+/** What a phone's update check reads, by the name of the file; null where it is missing. */
+export interface Versions {
+  'min-version': { ios?: string; android?: string } | null;
+  'test-info': { currentVersion: string; availableVersion: string } | null;
+}
+
+export const upToDate: Versions = {
+  'min-version': { ios: '1.0.0', android: '1.0.0' },
+  'test-info': { currentVersion: '4.8.3', availableVersion: '4.8.3' },
+};
+
 const picture = (content: string | null): File | null =>
   content === null ? null : { type: 'image/svg+xml', content };
-const data = (value: object): File => ({ type: 'application/json', content: JSON.stringify(value) });
+const data = (value: object | null): File | null =>
+  value && { type: 'application/json', content: JSON.stringify(value) };
 const page = (title: string, text: string): File => ({
   type: 'text/html; charset=utf-8',
   content:
@@ -23,15 +35,14 @@ const script = (name: string): File => ({
 });
 
 /** What the app fetches beside the two servers: logos, versions, news and the pages that it opens. */
-export function fileAt(market: Market, url: URL): File | null {
+export function fileAt(market: Market, versions: Versions, url: URL): File | null {
   const [folder, ...rest] = url.pathname.slice(1).split('/').map(decodeURIComponent);
   const name = rest.join('/');
   switch (folder) {
     case 'logos':
       return picture(logo(market, name.replace(/\.svg$/, '')));
     case 'versions':
-      if (name === 'min-version') return data({ ios: '1.0.0', android: '1.0.0' });
-      return name === 'test-info' ? data({ currentVersion: '4.8.3', availableVersion: '4.8.3' }) : null;
+      return name === 'min-version' || name === 'test-info' ? data(versions[name]) : null;
     case 'news':
       return name.endsWith('.svg')
         ? picture(newsPicture(name))

@@ -1,6 +1,7 @@
 import { type Page, test as base } from '@playwright/test';
 import { type Broker, startBroker } from '../../broker/broker';
 import { onFreePort, serveApp } from '../../tools/app-server';
+import { cookieNoticeSeen } from './storage';
 
 export { expect } from '@playwright/test';
 
@@ -12,7 +13,7 @@ interface LocalBroker {
 }
 
 /** Each worker has an app of its own, and each test a fresh broker one port above it. */
-export const test = base.extend<{ broker: LocalBroker }, { appPort: number }>({
+export const test = base.extend<{ broker: LocalBroker; isFirstVisit: boolean }, { appPort: number }>({
   appPort: [
     async ({}, use) => {
       const { server, port } = await onFreePort((port) => serveApp('dist/local', port));
@@ -23,6 +24,11 @@ export const test = base.extend<{ broker: LocalBroker }, { appPort: number }>({
     { scope: 'worker' },
   ],
   baseURL: async ({ appPort }, use) => use(`http://127.0.0.1:${appPort}`),
+  isFirstVisit: [false, { option: true }],
+  context: async ({ context, isFirstVisit }, use) => {
+    if (!isFirstVisit) await context.addInitScript(cookieNoticeSeen);
+    await use(context);
+  },
   broker: [
     async ({ appPort }, use) => {
       let running: Broker | undefined;

@@ -7,12 +7,44 @@ type Listener = (event: unknown) => void;
 declare const askPhone: (plugin: string, method: string, options: unknown) => Promise<unknown>;
 declare const phoneListeners: Map<string, { of: string; listener: Listener }>;
 
+const done = () => {};
+const allowed = () => ({ receive: 'granted', display: 'granted' });
+
+/** A phone whose owner has allowed notifications, and on which nothing goes wrong. */
+const usual: FakePlugins = {
+  App: { exitApp: done },
+  AppUpdate: { openAppStore: done },
+  AppsFlyerPlugin: {
+    initSDK: done,
+    setCustomerUserId: done,
+    getAppsFlyerUID: () => ({ uid: 'installation' }),
+    logEvent: () => ({ res: 'ok' }),
+  },
+  FirebaseAnalytics: {
+    logEvent: done,
+    setUserId: done,
+    getAppInstanceId: () => ({ appInstanceId: 'instance' }),
+  },
+  FirebaseCrashlytics: { log: done },
+  Keyboard: { setScroll: done, setAccessoryBarVisible: done },
+  LocalNotifications: { checkPermissions: allowed, schedule: done },
+  NativeSettings: { open: done },
+  PushNotifications: {
+    checkPermissions: allowed,
+    requestPermissions: allowed,
+    register: done,
+    createChannel: done,
+  },
+};
+
 /**
- * The page believes that it runs in a phone app. The back button and the given plugins are native, all others
+ * The page believes that it runs in a phone app. The usual plugins and the given ones are native, all others
  * answer as in a browser.
  */
 export async function onPhone(page: Page, given: FakePlugins = {}, platform: 'android' | 'ios' = 'android') {
-  const plugins: FakePlugins = { ...given, App: { exitApp: () => {}, ...given['App'] } };
+  const plugins: FakePlugins = Object.fromEntries(
+    Object.keys({ ...usual, ...given }).map((name) => [name, { ...usual[name], ...given[name] }]),
+  );
   const calls: { of: string; options: unknown }[] = [];
   await page.exposeFunction('askPhone', (plugin: string, method: string, options: never) => {
     calls.push({ of: `${plugin}.${method}`, options });
@@ -42,6 +74,8 @@ export async function onPhone(page: Page, given: FakePlugins = {}, platform: 'an
   return {
     emit,
     pressBack: () => emit('App', 'backButton'),
+    /** Sends the app to the background, or brings it back. */
+    setActive: (isActive: boolean) => emit('App', 'appStateChange', { isActive }),
     /** The options of each call so far, of a method such as "App.exitApp". */
     callsOf: (of: string) => calls.filter((call) => call.of === of).map(({ options }) => options),
   };

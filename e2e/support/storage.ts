@@ -8,3 +8,7 @@ export const store = (page: Page, values: Record<string, string>) =>
 
 export const stored = (page: Page, key: string) =>
   page.evaluate((name) => localStorage.getItem(`CapacitorStorage.${name}`), key);
+
+/** A script for the start of each page: the cookie notice then stays away, wherever a test puts the clock. */
+export const cookieNoticeSeen = `if (location.hostname === '127.0.0.1')
+  localStorage.setItem('CapacitorStorage.app_cookie_time', '${Date.UTC(2200) / 1000}');`;

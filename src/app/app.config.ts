@@ -9,6 +9,7 @@ import { provideCoreNetwork } from '@core/network/provide-core-network';
 import { provideAppStore } from '@store/root';
 import { secondFactorInterceptor } from '@shell/http/second-factor.interceptor';
 import { unauthorizedInterceptor } from '@shell/http/unauthorized.interceptor';
+import { providePlatform } from '@shell/platform/provide-platform';
 import { provideStart } from '@shell/start/provide-start';
 import { LkModeLocationStrategy } from '@ui/address/lk-mode-location-strategy';
 import { provideSecondFactors } from '@features/auth/provide-second-factors';
@@ -40,6 +41,7 @@ export const appConfig: ApplicationConfig = {
     developmentTools,
     provideStart(),
     provideSecondFactors(),
+    providePlatform(),
     absentServices,
   ],
 };

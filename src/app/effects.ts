@@ -1,5 +1,7 @@
+import { Capacitor } from '@capacitor/core';
 import * as WatchlistNotices from '@features/market/watchlists/notice-effects';
 import * as TradingNotices from '@features/trading/common/notice-effects';
+import * as ServiceWorkerUpdateEffects from '@shell/updates/web-update.effects';
 import { effects as storeEffects } from '@store/effects-list';
 
-export const effects = [...storeEffects, TradingNotices, WatchlistNotices];
+export const effects = [...storeEffects, TradingNotices, WatchlistNotices, ...(Capacitor.isNativePlatform() ? [] : [ServiceWorkerUpdateEffects])];

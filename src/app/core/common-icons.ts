@@ -144,6 +144,7 @@ const named = [
 
 /** Larger ones, in colours of their own. */
 const pictures = [
+  'app_update',
   'default_avatar',
   'empty_box',
   'instruments',

@@ -1,4 +1,6 @@
 import { InjectionToken } from '@angular/core';
+import type { FirebaseAnalyticsPlugin } from '@capacitor-firebase/analytics';
+import type { FirebaseCrashlyticsPlugin } from '@capacitor-firebase/crashlytics';
 import type { AppPlugin } from '@capacitor/app';
 import { AppWeb } from '@capacitor/app/dist/esm/web';
 import { Capacitor, registerPlugin } from '@capacitor/core';
@@ -25,12 +27,10 @@ export const PHONE = new InjectionToken<Phone>('phone', {
 // Plugins that the phone's build brings. Nobody may call them in a browser.
 
 export const FIREBASE_ANALYTICS = new InjectionToken('FirebaseAnalytics', {
-  factory: () =>
-    registerPlugin<{ getAppInstanceId(): Promise<{ instanceId?: string }> }>('FirebaseAnalytics'),
+  factory: () => registerPlugin<FirebaseAnalyticsPlugin>('FirebaseAnalytics'),
 });
 export const FIREBASE_CRASHLYTICS = new InjectionToken('FirebaseCrashlytics', {
-  factory: () =>
-    registerPlugin<{ addLogMessage(line: { message: string }): Promise<void> }>('FirebaseCrashlytics'),
+  factory: () => registerPlugin<FirebaseCrashlyticsPlugin>('FirebaseCrashlytics'),
 });
 
 // What these plugins do in a browser is a few lines each. As part of the app they hold up no start; the packages'

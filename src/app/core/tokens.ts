@@ -95,6 +95,8 @@ export interface PushNotifications {
   isNotificationEnabledAndVisible(): Observable<boolean>;
   /** The phone's token arrives later, in the state. */
   registerOnPushNotificationProvider(): Promise<void>;
+  /** Asks again where the phone allows that, and else opens its settings. Nothing in a browser. */
+  proceedToEnablePushAgain(): Promise<void>;
 }
 export const PUSH_NOTIFICATIONS = new InjectionToken<PushNotifications>('push-notifications-token');
 

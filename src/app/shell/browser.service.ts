@@ -1,4 +1,5 @@
 import { DOCUMENT, Injectable, InjectionToken, inject } from '@angular/core';
+import type { BrowserPlugin } from '@capacitor/browser';
 import { Capacitor, registerPlugin } from '@capacitor/core';
 import { isWebAddress } from '@core/text/web-address';
 import { WindowRef } from '@core/window-ref';
@@ -7,15 +8,11 @@ export const BROWSER_HISTORY = new InjectionToken<History>('browser_history_toke
   factory: () => inject(WindowRef).NativeWindow.history,
 });
 
-interface InAppBrowser {
-  open(page: { url: string }): Promise<void>;
-}
-
 /** Opens addresses outside the app. */
 @Injectable({ providedIn: 'root' })
 export class BrowserService {
   private readonly page = inject(DOCUMENT);
-  private readonly inAppBrowser = registerPlugin<InAppBrowser>('Browser', {
+  private readonly inAppBrowser = registerPlugin<BrowserPlugin>('Browser', {
     web: () => ({
       open: async ({ url }: { url: string }) => void this.page.defaultView?.open(url, '_blank', 'noopener'),
     }),

@@ -10,6 +10,7 @@ import { WindowRef } from '@core/window-ref';
 import { LateEffects } from '@store/late-effects';
 import { NetworkWatch } from '../connectivity/network-watch';
 import { OnboardingService } from '../onboarding/onboarding.service';
+import { PlatformStart } from '../platform/platform-start';
 import { AuthService } from '../session/auth.service';
 import { AppStateAwareBase } from './app-state-aware';
 import { AttributionStart } from './attribution-start';
@@ -37,6 +38,7 @@ export abstract class AppBaseComponent extends AppStateAwareBase implements OnIn
   constructor() {
     super();
     inject(AttributionStart);
+    inject(PlatformStart);
   }
 
   override ngOnInit(): void {

@@ -3,10 +3,10 @@ import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { type ActivatedRouteSnapshot, Router } from '@angular/router';
 import { App } from '@core/phone';
 import { AppRoutes, type BackRouteResolver, androidBackRouteResolver } from '@core/app-routes';
-import { topModal } from '@ui/modal/top-modal';
+import { MANDATORY_UPDATE_ID, topModal } from '@ui/modal/top-modal';
 
 /** Overlays that have to be answered. */
-const priorityOverlays: readonly string[] = ['mandatory-upgrade-modal'];
+const priorityOverlays: readonly string[] = [MANDATORY_UPDATE_ID];
 /** Where there is nothing to go back to. */
 const starts: readonly string[] = ['', `/${AppRoutes.HOME}`];
 

@@ -1,7 +1,7 @@
 import { Location } from '@angular/common';
 import { DOCUMENT, inject } from '@angular/core';
 import { type CanDeactivateFn, Router } from '@angular/router';
-import { topModal } from '@ui/modal/top-modal';
+import { MANDATORY_UPDATE_ID, topModal } from '@ui/modal/top-modal';
 import { BROWSER_HISTORY } from '../browser.service';
 
 /** Going back closes what lies over the screen; only the next time does it leave the screen. */
@@ -9,7 +9,7 @@ export const modalBackGuard: CanDeactivateFn<unknown> = async (_component, _rout
   const top = topModal(inject(DOCUMENT));
   const location = inject(Location);
   const history = inject(BROWSER_HISTORY);
-  if (!top) return true;
+  if (!top || top.id === MANDATORY_UPDATE_ID) return true;
   await top.dismiss();
   // the browser has gone back already: the router takes this entry for the screen that stays
   if (location.path() !== url) history.pushState(null, '', location.prepareExternalUrl(location.path(true)));

@@ -12,7 +12,7 @@ describe('AppErrorHandler', () => {
   const reload = vi.fn();
   const dispatch = vi.fn();
   const logged: unknown[] = [];
-  const addLogMessage = vi.fn(() => Promise.reject(new Error('no such plugin')));
+  const log = vi.fn(() => Promise.reject(new Error('no such plugin')));
   let handler: ErrorHandler;
 
   beforeEach(() => {
@@ -27,7 +27,7 @@ describe('AppErrorHandler', () => {
         { provide: LOGGER, useValue: { error: (text: unknown) => logged.push(text) } },
         { provide: Store, useValue: { dispatch } },
         { provide: PHONE, useValue: { isNative: true } },
-        { provide: FIREBASE_CRASHLYTICS, useValue: { addLogMessage } },
+        { provide: FIREBASE_CRASHLYTICS, useValue: { log } },
         { provide: WindowRef, useValue: { NativeWindow: { sessionStorage, location: { reload } } } },
       ],
     });
@@ -61,7 +61,7 @@ describe('AppErrorHandler', () => {
     const error = Object.assign(new Error('broken'), { stack: undefined });
     handler.handleError(error);
     expect(logged).toEqual(['Handled error: broken']);
-    expect(addLogMessage).toHaveBeenCalledWith({ message: 'Handled error: broken' });
+    expect(log).toHaveBeenCalledWith({ message: 'Handled error: broken' });
     expect(dispatch).toHaveBeenCalledWith(appError({ error }));
   });
 });

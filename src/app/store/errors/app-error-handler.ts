@@ -29,7 +29,7 @@ export class AppErrorHandler extends ErrorHandler {
       // its own failure would come back here, for ever
       this.injector
         .get(FIREBASE_CRASHLYTICS)
-        .addLogMessage({ message: text })
+        .log({ message: text })
         .catch(() => {});
     }
     this.injector.get(Store).dispatch(appError({ error }));

@@ -1,23 +1,24 @@
 import { Injectable, InjectionToken, inject } from '@angular/core';
 import { registerPlugin } from '@capacitor/core';
+import type {
+  AppTrackingStatusResponse as Answer,
+  AppTrackingTransparencyPlugin,
+} from 'capacitor-plugin-app-tracking-transparency';
 import { defer, type Observable } from 'rxjs';
 import { TrackingAuthorization } from '@sdk/users/user';
 
-export enum AppTrackingStatus {
-  Authorized = 'authorized',
-  Denied = 'denied',
-  NotDetermined = 'notDetermined',
-  Restricted = 'restricted',
-}
-interface Answer {
-  status: AppTrackingStatus;
-}
+export const AppTrackingStatus = {
+  Authorized: 'authorized',
+  Denied: 'denied',
+  NotDetermined: 'notDetermined',
+  Restricted: 'restricted',
+} as const;
+export type AppTrackingStatus = Answer['status'];
 
 const PLUGIN_NAME = 'AppTrackingTransparency';
 
 export const APP_TRACKING_PLUGIN = new InjectionToken(PLUGIN_NAME, {
-  factory: () =>
-    registerPlugin<{ getStatus(): Promise<Answer>; requestPermission(): Promise<Answer> }>(PLUGIN_NAME),
+  factory: () => registerPlugin<AppTrackingTransparencyPlugin>(PLUGIN_NAME),
 });
 
 const serverValues = {

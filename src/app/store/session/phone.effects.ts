@@ -4,7 +4,7 @@ import { EMPTY, filter, from, switchMap, take } from 'rxjs';
 import { FIREBASE_ANALYTICS, PHONE } from '@core/phone';
 import { clientReady } from '@core/state/actions';
 import { selectAppsFlyerInitialized } from '@core/state/selectors';
-import { ATTRIBUTION } from '@core/tokens';
+import { APP_ENVIRONMENT, ATTRIBUTION } from '@core/tokens';
 import { AppsflyerBackendService, FirebaseBackendService } from '@sdk/analytics/analytics-services';
 import { injectCommands } from '@sdk/inject-commands';
 import { commandEffect } from '../effects';
@@ -21,6 +21,7 @@ export const appsflyerSetUser$ = commandEffect(clientReady, {
     return () =>
       isInitialized.pipe(
         switchMap(() => attribution.getAppsFlyerUID()),
+        filter(({ uid }) => !!uid),
         switchMap(({ uid }) => backend.appsflyerSetUser({ platform, appsflyerId: uid })),
       );
   },
@@ -29,13 +30,14 @@ export const appsflyerSetUser$ = commandEffect(clientReady, {
 export const firebaseSetAppId$ = commandEffect(clientReady, {
   order: 'newest',
   call: () => {
+    if (!inject(APP_ENVIRONMENT).fbOptions.apiKey) return () => EMPTY;
     const { platform } = inject(PHONE);
     const analytics = inject(FIREBASE_ANALYTICS);
     const backend = injectCommands(FirebaseBackendService);
     return () =>
       from(analytics.getAppInstanceId()).pipe(
-        switchMap(({ instanceId }) =>
-          instanceId ? backend.firebaseSetUser({ platform, firebaseId: instanceId }) : EMPTY,
+        switchMap(({ appInstanceId }) =>
+          appInstanceId ? backend.firebaseSetUser({ platform, firebaseId: appInstanceId }) : EMPTY,
         ),
       );
   },

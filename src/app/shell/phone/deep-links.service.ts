@@ -1,0 +1,45 @@
+import { Injectable, Injector, type OnDestroy, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { filter, firstValueFrom } from 'rxjs';
+import { App } from '@core/phone';
+import { selectAppReady } from '@core/state/selectors';
+import { LOGGER } from '@core/tokens';
+import { injectAttempt } from '../platform/attempt';
+
+const MARK = '/deep';
+
+/** What follows the last mark; without one, the whole address. */
+export const deepLinkTarget = (url: string): string => url.split(MARK).at(-1)!;
+
+/** Leads from an address that has opened the app to its screen. */
+@Injectable({ providedIn: 'root' })
+export class DeepLinksService implements OnDestroy {
+  private readonly injector = inject(Injector);
+  private readonly router = inject(Router);
+  private readonly logger = inject(LOGGER);
+  private readonly ready = inject(Store).select(selectAppReady).pipe(filter(Boolean));
+  private readonly attempt = injectAttempt();
+  private listener?: ReturnType<typeof App.addListener>;
+
+  setupDeepLinks(): void {
+    this.listener = App.addListener('appUrlOpen', ({ url }) =>
+      this.attempt('Deep Link:', () => this.open(url)),
+    );
+  }
+
+  ngOnDestroy(): void {
+    void this.listener?.then((listener) => listener.remove());
+  }
+
+  private async open(url: string): Promise<void> {
+    this.logger.info(`Deep Link as ${url.includes(MARK) ? 'Routed' : 'Standard'} Navigation: ${url}`);
+    // the introduction of a first start is a dialog too, and is not to be closed
+    const [{ ModalService }] = await Promise.all([
+      import('@ui/modal/modal.service'),
+      firstValueFrom(this.ready),
+    ]);
+    await this.injector.get(ModalService).dismissAll();
+    await this.router.navigateByUrl(deepLinkTarget(url), { replaceUrl: true });
+  }
+}

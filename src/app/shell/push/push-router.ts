@@ -1,0 +1,48 @@
+import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { Store, createSelector } from '@ngrx/store';
+import { filter, firstValueFrom } from 'rxjs';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { selectConnectionStatus, selectIdentity, selectLoginResponse } from '@core/state/selectors';
+import { StorageService } from '@core/storage/storage.service';
+import { ModalService } from '@ui/modal/modal.service';
+import { BrowserService } from '../browser.service';
+import { MemberAreaUrlBuilderService } from '../member-area/member-area-url-builder.service';
+import { type PushPayload, type PushRouteContext, pushNotificationRoutes } from './push-routes';
+
+/** Who is there, once a login over the present connection has been answered. */
+const selectReadyIdentity = createSelector(
+  selectConnectionStatus,
+  selectLoginResponse,
+  selectIdentity,
+  (status, login, identity) => status === ConnectionStatus.Ready && login && identity,
+);
+
+/** Opens the screen of a tapped notification. A tap that starts or wakes the app is served after the login. */
+@Injectable({ providedIn: 'root' })
+export class PushRouter {
+  private readonly store = inject(Store);
+  private readonly router = inject(Router);
+  private readonly storage = inject(StorageService);
+  private readonly urlBuilder = inject(MemberAreaUrlBuilderService);
+  private readonly modals = inject(ModalService);
+  private readonly browser = inject(BrowserService);
+
+  async open(data: PushPayload): Promise<void> {
+    const route = pushNotificationRoutes.get(data.type ?? '');
+    if (!route || route.needs?.some((key) => !data[key])) return;
+    const { isGuest } = await firstValueFrom(this.store.select(selectReadyIdentity).pipe(filter(Boolean)));
+    if (isGuest && route.forClients) return;
+
+    const { store, storage, urlBuilder, router } = this;
+    const push: PushRouteContext = { data, isGuest, store, storage, urlBuilder, currentUrl: router.url };
+    await route.load?.(push);
+    await this.modals.dismissAll();
+    route.choose?.(push);
+    const target = route.target(push);
+    await (typeof target === 'string'
+      ? router.navigateByUrl(target)
+      : router.navigate(target.path, { queryParams: target.query ?? {} }));
+    this.browser.openBeside(await route.link?.(push));
+  }
+}

@@ -1,0 +1,210 @@
+import type { Params } from '@angular/router';
+import { type Store, createSelector } from '@ngrx/store';
+import { filter, firstValueFrom } from 'rxjs';
+import { AppRoutes } from '@core/app-routes';
+import { OrderViewType } from '@core/order-view-type';
+import { updateActiveInstrument } from '@core/state/actions';
+import { selectOnce } from '@core/state/select-once';
+import { StorageKeys } from '@core/storage/storage-keys';
+import type { StorageService } from '@core/storage/storage.service';
+import { type Account, AccountType } from '@sdk/accounts/account';
+import { changeAccountShowMessage, changeCurrentAccount } from '@store/accounts/actions';
+import { selectAccounts, selectCurrentAccount } from '@store/accounts/selectors';
+import { loadInstrumentRule } from '@store/instrument-rules/actions';
+import { loadWidgetInstruments } from '@store/instruments/actions';
+import { loadOrderById } from '@store/orders/actions';
+import { loadDealById } from '@store/positions/actions';
+import { selectWatchlistId } from '@store/watchlists/actions';
+import type { MemberAreaUrlBuilderService } from '../member-area/member-area-url-builder.service';
+
+type PayloadKey =
+  | 'type'
+  | 'acc'
+  | 'order'
+  | 'deal'
+  | 'deal_id'
+  | 'symbol'
+  | 'feedId'
+  | 'wlIdHex'
+  | 'trader_id'
+  | 'link'
+  | 'route'
+  | 'returnUrl';
+export type PushPayload = Readonly<Partial<Record<PayloadKey, string>>>;
+
+export interface PushRouteContext {
+  data: PushPayload;
+  isGuest: boolean;
+  /** Of the screen that the client was on. */
+  currentUrl: string;
+  store: Store;
+  storage: StorageService;
+  urlBuilder: MemberAreaUrlBuilderService;
+}
+
+/** An address of the app, whole or in its parts. */
+type Target = string | { path: unknown[]; query?: Params };
+
+/** The steps of a route, in the order in which they are taken. */
+interface PushRoute {
+  /** Without these the push names no screen. */
+  needs?: readonly PayloadKey[];
+  forClients?: true;
+  /** Gets the account and the data ready, while the dialogs are still open. */
+  load?: (push: PushRouteContext) => Promise<void>;
+  /** Changes what the screens show, once the dialogs have closed. */
+  choose?: (push: PushRouteContext) => void;
+  target: (push: PushRouteContext) => Target;
+  /** An outside address, which opens over the screen. */
+  link?: (push: PushRouteContext) => string | undefined | Promise<string | undefined>;
+}
+
+const ROOT = '/';
+const fromWatchlists = { from: AppRoutes.WATCHLISTS };
+
+const events = (kind: string): PushRoute => ({
+  target: () => ({ path: [AppRoutes.CORPORATE_EVENTS_LIST, kind] }),
+});
+
+/** The screen of the thing that a key of the payload names; it leads back to where the client was. */
+const detail = (screen: string, key: PayloadKey): PushRoute => ({
+  needs: [key],
+  target: ({ data, currentUrl }) => ({ path: [screen, data[key]], query: { redirectUrl: currentUrl } }),
+});
+
+const copiedDeal: PushRoute = {
+  needs: ['deal_id'],
+  load: loadDeal,
+  target: ({ data }) => ({ path: [AppRoutes.COPY_DEAL, data.deal_id] }),
+};
+
+const ownStrategy: PushRoute = {
+  load: (push) => (push.isGuest ? keepAccount(push) : moveToAccount(push)),
+  target: () => ({ path: [AppRoutes.COPY, AppRoutes.COPY_OVERVIEW, AppRoutes.COPY_MYSTRATEGY] }),
+};
+
+/** By the payload's `type`. */
+export const pushNotificationRoutes: ReadonlyMap<string, PushRoute> = new Map(
+  Object.entries<PushRoute>({
+    chart: {
+      choose: chooseInstrument,
+      target: ({ data }) => ({
+        path: [
+          AppRoutes.CHART,
+          AppRoutes.PATH_VIEW,
+          ...(instrumentOf(data) || !data.symbol ? [] : [data.symbol]),
+        ],
+        query: fromWatchlists,
+      }),
+    },
+    order_new: {
+      choose: chooseInstrument,
+      target: ({ data }) => ({
+        path: [AppRoutes.ORDER],
+        query: { ...fromWatchlists, ...(!instrumentOf(data) && { symbol: data.symbol }) },
+      }),
+    },
+    wl_view: {
+      needs: ['wlIdHex'],
+      choose: ({ data, store }) => store.dispatch(selectWatchlistId({ wlId: data.wlIdHex! })),
+      target: () => AppRoutes.WATCHLISTS,
+    },
+    dividends: events(AppRoutes.DIVIDENDS),
+    splits: events(AppRoutes.SPLITS),
+    earnings: events(AppRoutes.EARNINGS),
+    order: { ...detail(AppRoutes.ORDER, 'order'), load: loadOrder },
+    deal: { ...detail(AppRoutes.DEAL, 'deal'), load: loadDeal },
+    copy_top: { target: () => ROOT },
+    copydeal_open: copiedDeal,
+    copydeal_closed: copiedDeal,
+    copy_newsubscription: ownStrategy,
+    copy_unsubscribed: ownStrategy,
+    copy_offer_changed: detail(AppRoutes.COPY_TRADER, 'trader_id'),
+    news: {
+      load: loadNewsInstrument,
+      // a guest has the link opened by the screen, after the login
+      target: ({ data, isGuest }) => ({
+        path: [AppRoutes.ORDER],
+        query: { tab: OrderViewType.NEWS, ...(isGuest && { link: data.link }), from: AppRoutes.HOME },
+      }),
+      link: ({ data, isGuest }) => (isGuest ? undefined : data.link),
+    },
+    deposit: {
+      forClients: true,
+      load: moveToRealAccount,
+      target: () => AppRoutes.HOME,
+      link: depositAddress,
+    },
+    app_route: { needs: ['route'], target: ({ data }) => data.route! },
+    third_party: { target: ({ data }) => data.returnUrl || ROOT, link: ({ data }) => data.link },
+  }),
+);
+
+function instrumentOf({ symbol, feedId }: PushPayload) {
+  return symbol && Number(feedId) ? { symbol, feedId: Number(feedId) } : undefined;
+}
+
+function chooseInstrument({ data, store }: PushRouteContext): void {
+  const instrumentFeed = instrumentOf(data);
+  if (instrumentFeed) store.dispatch(updateActiveInstrument({ instrumentFeed }));
+}
+
+async function loadOrder(push: PushRouteContext): Promise<void> {
+  await keepAccount(push);
+  push.store.dispatch(loadOrderById(Number(push.data.acc), push.data.order!));
+}
+
+async function loadDeal(push: PushRouteContext): Promise<void> {
+  await keepAccount(push);
+  if (push.data.deal_id) push.store.dispatch(loadDealById({ dealId: push.data.deal_id }));
+}
+
+async function loadNewsInstrument({ data: { symbol }, store, storage }: PushRouteContext): Promise<void> {
+  if (!symbol) return;
+  const accountId = await storedAccount(storage);
+  store.dispatch(loadWidgetInstruments({ symbol }));
+  store.dispatch(loadInstrumentRule({ symbol, ...(accountId > 0 && { accountId }) }));
+}
+
+/** A guest finds himself in the push's account after his login. */
+async function keepAccount({ data, isGuest, storage }: PushRouteContext): Promise<void> {
+  const accountId = Number(data.acc);
+  if (isGuest && accountId) await firstValueFrom(storage.setItem(StorageKeys.CURRENT_ACCOUNT, accountId));
+}
+
+async function moveToAccount({ data, store, storage }: PushRouteContext): Promise<void> {
+  const accountId = Number(data.acc);
+  const accounts = await firstValueFrom(store.select(selectAccounts).pipe(filter(({ size }) => size > 0)));
+  if (accounts.has(accountId) && accountId !== (await storedAccount(storage)))
+    changeAccount(store, accountId);
+}
+
+async function moveToRealAccount({ store }: PushRouteContext): Promise<void> {
+  const { current, payee } = await firstValueFrom(store.pipe(selectOnce(selectDepositAccounts)));
+  if (payee && payee !== current) changeAccount(store, payee.id!);
+}
+
+async function depositAddress({ store, urlBuilder }: PushRouteContext): Promise<string | undefined> {
+  const { payee } = await firstValueFrom(store.pipe(selectOnce(selectDepositAccounts)));
+  return (
+    payee && firstValueFrom(urlBuilder.generateDepositUrl(String(payee.id)), { defaultValue: undefined })
+  );
+}
+
+/** Money goes to the current account, or in place of a demo account to the first real one. */
+const selectDepositAccounts = createSelector(selectAccounts, selectCurrentAccount, (accounts, current) => {
+  if (!current) return undefined;
+  const isReal = ({ type }: Account) => type === AccountType.AT_REAL_CFD;
+  return {
+    current,
+    payee: current.type === AccountType.AT_DEMO_CFD ? [...accounts.values()].find(isReal) : current,
+  };
+});
+
+function changeAccount(store: Store, accountId: number): void {
+  store.dispatch(changeCurrentAccount({ accountId }));
+  store.dispatch(changeAccountShowMessage());
+}
+
+const storedAccount = async (storage: StorageService) =>
+  Number(await firstValueFrom(storage.getText(StorageKeys.CURRENT_ACCOUNT)));

@@ -1,0 +1,34 @@
+import { EnvironmentInjector, Injectable, createEnvironmentInjector, inject } from '@angular/core';
+import { SwUpdate, provideServiceWorker } from '@angular/service-worker';
+import { APP_ENVIRONMENT } from '@core/tokens';
+import { WindowRef } from '@core/window-ref';
+import { injectAttempt } from '../platform/attempt';
+
+const SCRIPT = 'ngsw-worker.js';
+
+/** Keeps the web app's files in the browser, as `ngsw-config.json` lists them. In production only. */
+@Injectable({ providedIn: 'root' })
+export class OfflineWorker {
+  private readonly navigator = inject(WindowRef).NativeWindow.navigator;
+  private readonly attempt = injectAttempt();
+
+  /** In an injector of its own: provided at the root, it would be part of the first load. */
+  private readonly controller = createEnvironmentInjector(
+    [provideServiceWorker(SCRIPT, { enabled: inject(APP_ENVIRONMENT).production })],
+    inject(EnvironmentInjector),
+  ).get(SwUpdate);
+
+  readonly isEnabled = this.controller.isEnabled;
+
+  register(): void {
+    if (this.isEnabled) void this.attempt('_SW', () => this.navigator.serviceWorker.register(SCRIPT));
+  }
+
+  checkForUpdate(): void {
+    void this.attempt('_SW', () => this.controller.checkForUpdate());
+  }
+
+  activateUpdate(): Promise<unknown> {
+    return this.controller.activateUpdate();
+  }
+}

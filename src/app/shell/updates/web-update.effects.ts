@@ -1,0 +1,73 @@
+import { inject } from '@angular/core';
+import { EMPTY, filter, from, map, of, switchMap, tap } from 'rxjs';
+import { NTF_PROTOCOL_VERSION } from '@core/network/message-ids';
+import { appUpdateCheckOnLogin, appUpdateCheckOnNtf, appUpdateForce, nothingToDo } from '@core/state/actions';
+import { StorageKeys } from '@core/storage/storage-keys';
+import { StorageService } from '@core/storage/storage.service';
+import { LOGGER } from '@core/tokens';
+import { WindowRef } from '@core/window-ref';
+import { WebsocketService } from '@sdk/core/websocket-service';
+import { injectCommands } from '@sdk/inject-commands';
+import { commandEffect, notificationEffect, subscribeOnLogin } from '@store/effects';
+import { OfflineWorker } from './offline-worker';
+import { ReadyVersion } from './ready-version';
+
+// No browser may go on with an app that speaks an older protocol than the server.
+
+const ACCEPTED = StorageKeys.LAST_CRITICAL_APP_UPDATE_KEY;
+
+export const subscribeForUpdateNtf$ = subscribeOnLogin(NTF_PROTOCOL_VERSION);
+
+export const protocolVersion$ = notificationEffect(
+  () => injectCommands(WebsocketService).onProtocolVersion(),
+  (protocolId) => appUpdateCheckOnNtf({ protocolId: protocolId ?? 0 }),
+);
+
+export const checkCriticalProtocolVersion$ = commandEffect([appUpdateCheckOnLogin, appUpdateCheckOnNtf], {
+  order: 'inTurn',
+  call: () => {
+    const storage = inject(StorageService);
+    const logger = inject(LOGGER);
+    return ({ type, protocolId }) => {
+      const isNotified = type === appUpdateCheckOnNtf.type;
+      logger.info(isNotified ? '_SW update check by NTF' : '_SW update check by Login response-');
+      logger.info(`_SW actual protocolId ${protocolId}`);
+      if (!protocolId) return of({ isOutdated: false });
+      return storage.getText(ACCEPTED).pipe(
+        map((text) => parseInt(text ?? '', 10)),
+        filter((accepted) => accepted !== protocolId),
+        switchMap((accepted) =>
+          accepted
+            ? of({ isOutdated: true })
+            : storage.setItem(ACCEPTED, protocolId).pipe(map(() => ({ isOutdated: false }))),
+        ),
+      );
+    };
+  },
+  answer: ({ isOutdated }, { protocolId }) => (isOutdated ? appUpdateForce({ protocolId }) : nothingToDo()),
+});
+
+export const updateAppForce$ = commandEffect(appUpdateForce, {
+  order: 'whenIdle',
+  call: () => {
+    const worker = inject(OfflineWorker);
+    const version = inject(ReadyVersion);
+    const storage = inject(StorageService);
+    const logger = inject(LOGGER);
+    const { location } = inject(WindowRef).NativeWindow;
+    return ({ protocolId }) => {
+      if (!worker.isEnabled) {
+        logger.info('_SW swUpdater is not enabled');
+        return EMPTY;
+      }
+      worker.checkForUpdate();
+      logger.info('_SW check for update');
+      return from(version.seen).pipe(
+        tap(() => logger.info('_SW new version detected')),
+        switchMap(() => worker.activateUpdate()),
+        switchMap(() => storage.setItem(ACCEPTED, protocolId)),
+        tap(() => location.reload()),
+      );
+    };
+  },
+});
