@@ -28,7 +28,7 @@ export async function remoteSettings(page: Page, document: object) {
   await page.route('https://firebaseremoteconfig.googleapis.com/**', (route) =>
     route.fulfill({
       headers: { ETag: String(Date.now()), 'Access-Control-Expose-Headers': 'ETag' },
-      json: { state: 'UPDATE', entries: { v1: JSON.stringify(document) } },
+      json: { state: 'UPDATE', templateVersion: 1, entries: { v1: JSON.stringify(document) } },
     }),
   );
   return { arrived: () => expect.poll(() => page.evaluate(isActivated)).toBe(true) };

@@ -9,7 +9,7 @@ const SCRIPT = 'ngsw-worker.js';
 /** Keeps the web app's files in the browser, as `ngsw-config.json` lists them. In production only. */
 @Injectable({ providedIn: 'root' })
 export class OfflineWorker {
-  private readonly navigator = inject(WindowRef).NativeWindow.navigator;
+  private readonly window = inject(WindowRef).NativeWindow;
   private readonly attempt = injectAttempt();
 
   /** In an injector of its own: provided at the root, it would be part of the first load. */
@@ -21,7 +21,11 @@ export class OfflineWorker {
   readonly isEnabled = this.controller.isEnabled;
 
   register(): void {
-    if (this.isEnabled) void this.attempt('_SW', () => this.navigator.serviceWorker.register(SCRIPT));
+    if (!this.isEnabled) return;
+    const workers = this.window.navigator.serviceWorker;
+    // a new worker tells of versions only those pages that have fetched something through it
+    workers.addEventListener('controllerchange', () => this.attempt('_SW', () => this.window.fetch('index.html')));
+    void this.attempt('_SW', () => workers.register(SCRIPT));
   }
 
   checkForUpdate(): void {

@@ -1,0 +1,36 @@
+import { expect, test } from '../support/fixtures';
+import { deployWith, firebaseKeys, remoteSettings } from '../support/outside';
+import { onPhone } from '../support/phone';
+import { usedPhone } from './used-phone';
+
+const SITE = 'https://app.orvexa.example';
+
+test('a link opens its screen, reports its campaign, and ends at home when it is nonsense', async ({ page }) => {
+  await remoteSettings(page, {});
+  await deployWith(page, { analytics: firebaseKeys });
+  const phone = await usedPhone(page);
+  await page.goto('/', { waitUntil: 'commit' });
+  await phone.openLink(`${SITE}/deep/chart/view?utm_source=mail&utm_medium=letter&utm_campaign=spring&other=1`);
+  await expect(page).toHaveURL(/\/chart\/view\?utm_source/);
+  const params = { utm_content_first: 'content', utm_source: 'mail', utm_medium: 'letter', utm_campaign: 'spring' };
+  await expect.poll(() => phone.callsOf('FirebaseAnalytics.logEvent')).toContainEqual({ name: 'marketing', params });
+
+  for (const nonsense of [`${SITE}/deep/no/such/screen`, 'https://elsewhere.example/login', 'javascript:alert(1)']) {
+    await phone.openLink(`${SITE}/deep/more/deep/login`);
+    await expect(page).toHaveURL(/\/login$/);
+    await phone.openLink(nonsense);
+    await expect(page).toHaveURL(/\/home$/);
+  }
+});
+
+test('a link that starts a new installation waits for the introduction', async ({ page }) => {
+  const phone = await onPhone(page, {}, 'ios');
+  await page.goto('/');
+  const introduction = page.locator('kx-onboarding');
+  await expect(introduction).toBeVisible();
+  await phone.emit('App', 'appUrlOpen', { url: `${SITE}/deep/login` });
+  await introduction.getByRole('button', { name: 'Skip' }).click();
+  await expect(page.getByLabel('E-mail')).toBeVisible();
+  await expect.poll(() => phone.callsOf('Keyboard.setScroll')).toEqual([{ isDisabled: true }]);
+  await expect.poll(() => phone.callsOf('Keyboard.setAccessoryBarVisible')).toEqual([{ isVisible: false }]);
+});

@@ -1,0 +1,52 @@
+import { expect, test } from '../support/fixtures';
+import { logIn, submitLogin } from '../support/session';
+import { stored } from '../support/storage';
+import { logOf, sentBy, usedPhone } from './used-phone';
+
+test('the token reaches the server, and a push in the foreground shows once and opens its screen', async ({ page }) => {
+  const phone = await usedPhone(page);
+  const hasSent = sentBy(page);
+  await logIn(page);
+  await expect.poll(() => phone.callsOf('PushNotifications.createChannel')).toMatchObject([{ id: 'pop-notifications' }]);
+  await phone.emit('PushNotifications', 'registration', { value: 'device-token' });
+  await expect.poll(() => hasSent('device-token')).toBe(true);
+
+  const data = { type: 'splits' };
+  await phone.setActive(false);
+  await phone.emit('PushNotifications', 'pushNotificationReceived', { title: 'Shown by Android', data });
+  await phone.setActive(true);
+  await phone.emit('PushNotifications', 'pushNotificationReceived', { title: 'Split', body: 'Tomorrow', data });
+  await expect
+    .poll(() => phone.callsOf('LocalNotifications.schedule'))
+    .toMatchObject([{ notifications: [{ title: 'Split', body: 'Tomorrow', extra: data, channelId: 'pop-notifications' }] }]);
+  await phone.emit('LocalNotifications', 'localNotificationActionPerformed', { notification: { extra: data } });
+  await expect(page).toHaveURL(/\/events\/list\/splits/);
+});
+
+test('a refused permission registers nothing', async ({ page }) => {
+  const refused = () => ({ receive: 'denied' });
+  const phone = await usedPhone(page, { PushNotifications: { requestPermissions: refused, checkPermissions: refused } }, 'ios');
+  const log = logOf(page);
+  await page.goto('/home');
+  await expect.poll(() => log).toContain('INFO: Push declined');
+  expect(phone.callsOf('PushNotifications.register')).toEqual([]);
+});
+
+test('a push starts the app on its screen, and closes whatever is open', async ({ page }) => {
+  const phone = await usedPhone(page);
+  await page.goto('/', { waitUntil: 'commit' });
+  await phone.tapPush({ type: 'chart', symbol: 'AAPL.nq' });
+  await expect(page).toHaveURL(/\/chart\/view\/AAPL\.nq\?from=watchlists/);
+  await expect(page.locator('kx-chart canvas').first()).toBeVisible();
+
+  await page.getByRole('button', { name: /AAPL/ }).first().click();
+  await page.getByRole('button', { name: /filter/i }).first().click();
+  await expect(page.locator('ion-modal.show-modal')).toHaveCount(2);
+  await phone.tapPush({ type: 'third_party', returnUrl: '/home', link: 'https://news.example/1' });
+  await expect(page).toHaveURL(/\/home$/);
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+
+  await phone.tapPush({ type: 'third_party', returnUrl: '/login', link: 'javascript:alert(1)' });
+  await expect(page.getByLabel('E-mail')).toBeVisible();
+  expect(phone.callsOf('Browser.open')).toEqual([{ url: 'https://news.example/1' }]);
+});
