@@ -62,7 +62,7 @@ const engineDownwardsOnly = engineFloors.map((floor, height) => {
 });
 
 export default tseslint.config(
-  { ignores: ['dist/', '.angular/', 'node_modules/', 'public/'] },
+  { ignores: ['dist/', '.angular/', 'node_modules/', 'public/', 'android/', 'ios/'] },
   {
     files: ['**/*.ts'],
     extends: [tseslint.configs.strict, tseslint.configs.stylistic],

@@ -7,6 +7,6 @@ export default defineConfig({
     globals: true,
     // a limit against hanging, not a measure: CI machines differ, and so does their load
     testTimeout: 30_000,
-    include: ['{broker,chart,bench}/**/*.test.ts'],
+    include: ['{broker,chart,bench,tools}/**/*.test.ts'],
   },
 });

@@ -78,7 +78,7 @@ test('the worker brings new files when the protocol changes, and the offline pag
     for (const address of ['/home', '/chart/view/TSLA.nq']) {
       await page.goto(`http://127.0.0.1:${port}${address}`);
       const offline = page.locator('kx-connection-down');
-      await expect(offline.getByRole('heading')).toHaveText(/^No /);
+      await expect(offline.getByRole('heading')).toHaveText('You are offline');
       await expect(offline.locator('svg')).toHaveCount(2);
     }
   } finally {

@@ -39,8 +39,8 @@ test('a push starts the app on its screen, and closes whatever is open', async (
   await expect(page).toHaveURL(/\/chart\/view\/AAPL\.nq\?from=watchlists/);
   await expect(page.locator('kx-chart canvas').first()).toBeVisible();
 
-  await page.getByRole('button', { name: /AAPL/ }).first().click();
-  await page.getByRole('button', { name: /filter/i }).first().click();
+  await page.getByRole('button', { name: 'Search' }).click();
+  await page.getByRole('button', { name: 'Filters' }).click();
   await expect(page.locator('ion-modal.show-modal')).toHaveCount(2);
   await phone.tapPush({ type: 'third_party', returnUrl: '/home', link: 'https://news.example/1' });
   await expect(page).toHaveURL(/\/home$/);
