@@ -5,17 +5,32 @@ import { usedPhone } from './used-phone';
 
 const SITE = 'https://app.orvexa.example';
 
-test('a link opens its screen, reports its campaign, and ends at home when it is nonsense', async ({ page }) => {
+test('a link opens its screen, reports its campaign, and ends at home when it is nonsense', async ({
+  page,
+}) => {
   await remoteSettings(page, {});
   await deployWith(page, { analytics: firebaseKeys });
   const phone = await usedPhone(page);
   await page.goto('/', { waitUntil: 'commit' });
-  await phone.openLink(`${SITE}/deep/chart/view?utm_source=mail&utm_medium=letter&utm_campaign=spring&other=1`);
+  await phone.openLink(
+    `${SITE}/deep/chart/view?utm_source=mail&utm_medium=letter&utm_campaign=spring&other=1`,
+  );
   await expect(page).toHaveURL(/\/chart\/view\?utm_source/);
-  const params = { utm_content_first: 'content', utm_source: 'mail', utm_medium: 'letter', utm_campaign: 'spring' };
-  await expect.poll(() => phone.callsOf('FirebaseAnalytics.logEvent')).toContainEqual({ name: 'marketing', params });
+  const params = {
+    utm_content_first: 'content',
+    utm_source: 'mail',
+    utm_medium: 'letter',
+    utm_campaign: 'spring',
+  };
+  await expect
+    .poll(() => phone.callsOf('FirebaseAnalytics.logEvent'))
+    .toContainEqual({ name: 'marketing', params });
 
-  for (const nonsense of [`${SITE}/deep/no/such/screen`, 'https://elsewhere.example/login', 'javascript:alert(1)']) {
+  for (const nonsense of [
+    `${SITE}/deep/no/such/screen`,
+    'https://elsewhere.example/login',
+    'javascript:alert(1)',
+  ]) {
     await phone.openLink(`${SITE}/deep/more/deep/login`);
     await expect(page).toHaveURL(/\/login$/);
     await phone.openLink(nonsense);
@@ -29,7 +44,8 @@ test('a link that starts a new installation waits for the introduction', async (
   const introduction = page.locator('kx-onboarding');
   await expect(introduction).toBeVisible();
   await phone.emit('App', 'appUrlOpen', { url: `${SITE}/deep/login` });
-  await introduction.getByRole('button', { name: 'Skip' }).click();
+  await introduction.locator('section').last().scrollIntoViewIfNeeded();
+  await introduction.getByRole('button', { name: 'Get started' }).click();
   await expect(page.getByLabel('E-mail')).toBeVisible();
   await expect.poll(() => phone.callsOf('Keyboard.setScroll')).toEqual([{ isDisabled: true }]);
   await expect.poll(() => phone.callsOf('Keyboard.setAccessoryBarVisible')).toEqual([{ isVisible: false }]);

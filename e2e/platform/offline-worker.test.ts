@@ -22,8 +22,12 @@ async function publish(folder: string, title: string): Promise<void> {
 /** The last of the files that the worker fetches ahead is in its cache. */
 const hasFetchedAhead = (page: Page) =>
   page.evaluate(async () => {
-    const manifest = (await (await fetch('ngsw.json?ngsw-bypass')).json()) as { assetGroups: { urls: string[] }[] };
-    return !!navigator.serviceWorker.controller && !!(await caches.match(manifest.assetGroups[0]!.urls.at(-1)!));
+    const manifest = (await (await fetch('ngsw.json?ngsw-bypass')).json()) as {
+      assetGroups: { urls: string[] }[];
+    };
+    return (
+      !!navigator.serviceWorker.controller && !!(await caches.match(manifest.assetGroups[0]!.urls.at(-1)!))
+    );
   });
 
 test('the worker brings new files when the protocol changes, and the offline page without a network', async ({
@@ -37,7 +41,8 @@ test('the worker brings new files when the protocol changes, and the offline pag
   const unplug = () => server.close().closeAllConnections();
   const accepted = () => stored(page, 'app_rt_lcau').catch(() => 'reloading');
   const log = logOf(page);
-  const announced = (version: number) => log.filter((line) => line.endsWith(`actual protocolId ${version}`)).length;
+  const announced = (version: number) =>
+    log.filter((line) => line.endsWith(`actual protocolId ${version}`)).length;
   let loads = 0;
   page.on('domcontentloaded', () => loads++);
   try {

@@ -8,7 +8,9 @@ import { logOf, sentBy, usedPhone } from './used-phone';
 test.describe('at a first visit', () => {
   test.use({ isFirstVisit: true });
 
-  test('the cookie notice comes once a year, and without keys nothing leaves the machine', async ({ page }) => {
+  test('the cookie notice comes once a year, and without keys nothing leaves the machine', async ({
+    page,
+  }) => {
     const hosts = new Set<string>();
     page.on('request', (request) => hosts.add(new URL(request.url()).hostname));
     const log = logOf(page);
@@ -35,7 +37,9 @@ test.describe('at a first visit', () => {
 });
 
 test('in a browser the events reach the library, and the remote settings the login', async ({ page }) => {
-  const settings = await remoteSettings(page, { config: { '2fa-verification': { sms: { length: { auth: 6 } } } } });
+  const settings = await remoteSettings(page, {
+    config: { '2fa-verification': { sms: { length: { auth: 6 } } } },
+  });
   await deployWith(page, { analytics: { ...firebaseKeys, measurementId: 'G-1' } });
   await page.route('https://www.googletagmanager.com/**', (route) => route.fulfill({ body: '' }));
   await page.route('https://firebase.googleapis.com/**', (route) =>
@@ -51,14 +55,19 @@ test('in a browser the events reach the library, and the remote settings the log
 });
 
 test('services that never answer hold up no login', async ({ page }) => {
-  await deployWith(page, { analytics: { ...firebaseKeys, measurementId: 'G-1' }, chatWidget: 'chat.example' });
+  await deployWith(page, {
+    analytics: { ...firebaseKeys, measurementId: 'G-1' },
+    chatWidget: 'chat.example',
+  });
   await page.route('https://**/*', () => {});
   await page.goto('/login', { waitUntil: 'commit' });
   await submitLogin(page);
   await expect(page).toHaveURL(/\/home/);
 });
 
-test('a phone tells attribution of a login and the server of its ids, also while analytics fails', async ({ page }) => {
+test('a phone tells attribution of a login and the server of its ids, also while analytics fails', async ({
+  page,
+}) => {
   await remoteSettings(page, {});
   await deployWith(page, { production: true, attribution: { appID: '1', devKey: 'developer' } });
   const phone = await usedPhone(page, {
@@ -72,7 +81,8 @@ test('a phone tells attribution of a login and the server of its ids, also while
     .toEqual([{ eventName: 'af_login', eventValue: { af_customer_user_id: '10021' } }]);
   expect(phone.callsOf('AppsFlyerPlugin.initSDK')).toMatchObject([{ devKey: 'developer' }]);
   expect(phone.callsOf('AppsFlyerPlugin.setCustomerUserId')).toContainEqual({ cuid: '10021' });
-  const tries = () => phone.callsOf('FirebaseAnalytics.logEvent').filter((event) => Object(event).name === 'login');
+  const tries = () =>
+    phone.callsOf('FirebaseAnalytics.logEvent').filter((event) => Object(event).name === 'login');
   await expect.poll(tries).toHaveLength(4);
   for (const id of ['installation', 'instance']) await expect.poll(() => hasSent(id)).toBe(true);
 });

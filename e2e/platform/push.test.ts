@@ -1,13 +1,16 @@
 import { expect, test } from '../support/fixtures';
-import { logIn, submitLogin } from '../support/session';
-import { stored } from '../support/storage';
+import { logIn } from '../support/session';
 import { logOf, sentBy, usedPhone } from './used-phone';
 
-test('the token reaches the server, and a push in the foreground shows once and opens its screen', async ({ page }) => {
+test('the token reaches the server, and a push in the foreground shows once and opens its screen', async ({
+  page,
+}) => {
   const phone = await usedPhone(page);
   const hasSent = sentBy(page);
   await logIn(page);
-  await expect.poll(() => phone.callsOf('PushNotifications.createChannel')).toMatchObject([{ id: 'pop-notifications' }]);
+  await expect
+    .poll(() => phone.callsOf('PushNotifications.createChannel'))
+    .toMatchObject([{ id: 'pop-notifications' }]);
   await phone.emit('PushNotifications', 'registration', { value: 'device-token' });
   await expect.poll(() => hasSent('device-token')).toBe(true);
 
@@ -15,17 +18,29 @@ test('the token reaches the server, and a push in the foreground shows once and 
   await phone.setActive(false);
   await phone.emit('PushNotifications', 'pushNotificationReceived', { title: 'Shown by Android', data });
   await phone.setActive(true);
-  await phone.emit('PushNotifications', 'pushNotificationReceived', { title: 'Split', body: 'Tomorrow', data });
+  await phone.emit('PushNotifications', 'pushNotificationReceived', {
+    title: 'Split',
+    body: 'Tomorrow',
+    data,
+  });
   await expect
     .poll(() => phone.callsOf('LocalNotifications.schedule'))
-    .toMatchObject([{ notifications: [{ title: 'Split', body: 'Tomorrow', extra: data, channelId: 'pop-notifications' }] }]);
-  await phone.emit('LocalNotifications', 'localNotificationActionPerformed', { notification: { extra: data } });
+    .toMatchObject([
+      { notifications: [{ title: 'Split', body: 'Tomorrow', extra: data, channelId: 'pop-notifications' }] },
+    ]);
+  await phone.emit('LocalNotifications', 'localNotificationActionPerformed', {
+    notification: { extra: data },
+  });
   await expect(page).toHaveURL(/\/events\/list\/splits/);
 });
 
 test('a refused permission registers nothing', async ({ page }) => {
   const refused = () => ({ receive: 'denied' });
-  const phone = await usedPhone(page, { PushNotifications: { requestPermissions: refused, checkPermissions: refused } }, 'ios');
+  const phone = await usedPhone(
+    page,
+    { PushNotifications: { requestPermissions: refused, checkPermissions: refused } },
+    'ios',
+  );
   const log = logOf(page);
   await page.goto('/home');
   await expect.poll(() => log).toContain('INFO: Push declined');

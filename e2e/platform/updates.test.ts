@@ -6,7 +6,10 @@ import { logOf, usedPhone } from './used-phone';
 const DAY = 86_400_000;
 const checks = (log: string[]) => log.filter((line) => line.includes('App Update Check, ')).length;
 
-test('a mandatory update survives the back button, a push and a link, and comes again', async ({ page, broker }) => {
+test('a mandatory update survives the back button, a push and a link, and comes again', async ({
+  page,
+  broker,
+}) => {
   broker.controls.setVersions({ 'min-version': { android: '4.10.0', ios: '1.0.0' } });
   let isStoreThere = false;
   const openAppStore = () => (isStoreThere ? undefined : Promise.reject(new Error('no store')));
@@ -55,7 +58,10 @@ test('an optional update comes once in three days', async ({ page, broker }) => 
   await expect(dialog).toBeVisible();
 });
 
-test('a store that can’t be read locks nobody out, and Android’s needs to name no version', async ({ page, broker }) => {
+test('a store that can’t be read locks nobody out, and Android’s needs to name no version', async ({
+  page,
+  broker,
+}) => {
   broker.controls.setVersions({ 'min-version': { android: '4.0.0' } });
   await deployWith(page, { production: true });
   let answer = (): unknown => Promise.reject(new Error('no store'));

@@ -5,6 +5,4 @@ const nothing = () => {};
 const pictures: ProfilePictures = { getAvatar: nothing };
 
 /** What this build lacks: each answers as if it were switched off, so that whoever asks goes on. */
-export const absentServices: Provider[] = [
-  { provide: PROFILE_PICTURES, useValue: pictures },
-];
+export const absentServices: Provider[] = [{ provide: PROFILE_PICTURES, useValue: pictures }];

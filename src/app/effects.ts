@@ -4,4 +4,9 @@ import * as TradingNotices from '@features/trading/common/notice-effects';
 import * as ServiceWorkerUpdateEffects from '@shell/updates/web-update.effects';
 import { effects as storeEffects } from '@store/effects-list';
 
-export const effects = [...storeEffects, TradingNotices, WatchlistNotices, ...(Capacitor.isNativePlatform() ? [] : [ServiceWorkerUpdateEffects])];
+export const effects = [
+  ...storeEffects,
+  TradingNotices,
+  WatchlistNotices,
+  ...(Capacitor.isNativePlatform() ? [] : [ServiceWorkerUpdateEffects]),
+];

@@ -21,8 +21,10 @@ const permissions = [
 ];
 
 const usageTexts = {
-  NSCameraUsageDescription: 'Orvexa uses the camera for your profile picture, to verify your identity and to scan codes.',
-  NSPhotoLibraryUsageDescription: 'Orvexa lets you choose your profile picture and documents from your photos.',
+  NSCameraUsageDescription:
+    'Orvexa uses the camera for your profile picture, to verify your identity and to scan codes.',
+  NSPhotoLibraryUsageDescription:
+    'Orvexa lets you choose your profile picture and documents from your photos.',
   NSPhotoLibraryAddUsageDescription: 'Orvexa saves a picture to your photos when you ask it to.',
   NSMicrophoneUsageDescription: 'Orvexa records a short video with sound to verify your identity.',
   NSLocationWhenInUseUsageDescription: 'Orvexa may ask where you are to verify your address.',
@@ -34,7 +36,10 @@ const res = 'app/src/main/res';
 
 const android: Settings = {
   'build.gradle': [
-    above(/classpath 'com.google.gms/, `        classpath 'com.google.firebase:firebase-crashlytics-gradle:3.0.6'`),
+    above(
+      /classpath 'com.google.gms/,
+      `        classpath 'com.google.firebase:firebase-crashlytics-gradle:3.0.6'`,
+    ),
   ],
   'app/build.gradle': [
     set(/versionCode \d+/, `versionCode ${buildNumber}`),
@@ -43,9 +48,20 @@ const android: Settings = {
     above(/\}\n\} catch/, `        apply plugin: 'com.google.firebase.crashlytics'`),
   ],
   'app/src/main/AndroidManifest.xml': [
-    section('permissions', /<\/manifest>/, each(permissions, (name) => `    <uses-permission android:name="${name}" />`)),
+    section(
+      'permissions',
+      /<\/manifest>/,
+      each(permissions, (name) => `    <uses-permission android:name="${name}" />`),
+    ),
     // or phones without them would not be offered the app
-    section('features', /<\/manifest>/, each(['camera', 'microphone'], (name) => `    <uses-feature android:name="android.hardware.${name}" android:required="false" />`)),
+    section(
+      'features',
+      /<\/manifest>/,
+      each(
+        ['camera', 'microphone'],
+        (name) => `    <uses-feature android:name="android.hardware.${name}" android:required="false" />`,
+      ),
+    ),
     section(
       'app links',
       /<\/activity>/,
@@ -88,7 +104,9 @@ const ios: Settings = {
     ...crashSymbolsPhase,
   ],
   'App/App/Info.plist': Object.entries(usageTexts).map(([key, text]) => property(key, text)),
-  'App/App/AppDelegate.swift': [above(/func applicationWillResignActive/, own('push-registration.swift').toString())],
+  'App/App/AppDelegate.swift': [
+    above(/func applicationWillResignActive/, own('push-registration.swift').toString()),
+  ],
   // the tool that signs for the store turns "development" into "production"
   'App/App/App.entitlements': `<?xml version="1.0" encoding="UTF-8"?>
 <!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">
@@ -113,8 +131,14 @@ ${each(hosts, (host) => `\t\t<string>applinks:${host}</string>`)}
 /** Written anew by each sync. The identity check names its library only for CocoaPods. */
 const iosPlugins: Settings = {
   'capacitor-cordova-ios-plugins/sources/SumsubCordovaIdensicMobileSdkPlugin/Package.swift': [
-    above(/\.package\(url: "https:\/\/github.com\/ionic-team/, `        .package(url: "https://github.com/SumSubstance/IdensicMobileSDK-iOS", exact: "${identityCheck.version}"),`),
-    above(/\.product\(name: "Cordova"/, '                .product(name: "IdensicMobileSDK", package: "IdensicMobileSDK-iOS"),'),
+    above(
+      /\.package\(url: "https:\/\/github.com\/ionic-team/,
+      `        .package(url: "https://github.com/SumSubstance/IdensicMobileSDK-iOS", exact: "${identityCheck.version}"),`,
+    ),
+    above(
+      /\.product\(name: "Cordova"/,
+      '                .product(name: "IdensicMobileSDK", package: "IdensicMobileSDK-iOS"),',
+    ),
   ],
 };
 

@@ -15,7 +15,10 @@ export function resource(name: string): Edit[] {
       /\/\* End PBXFileReference/,
       `\t\t${fileId} /* ${name} */ = {isa = PBXFileReference; lastKnownFileType = text.xml; path = "${name}"; sourceTree = "<group>"; };`,
     ),
-    above(/\/\* End PBXBuildFile/, `\t\t${copyId} /* ${copy} */ = {isa = PBXBuildFile; fileRef = ${fileId} /* ${name} */; };`),
+    above(
+      /\/\* End PBXBuildFile/,
+      `\t\t${copyId} /* ${copy} */ = {isa = PBXBuildFile; fileRef = ${fileId} /* ${name} */; };`,
+    ),
     above(/\w+ \/\* config\.xml \*\/,/, entry(fileId, name)),
     above(/\w+ \/\* config\.xml in Resources \*\/,/, entry(copyId, copy)),
   ];

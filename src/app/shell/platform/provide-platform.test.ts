@@ -2,7 +2,14 @@ import { TestBed } from '@angular/core/testing';
 import { environment } from '@environments/environment';
 import { firstValueFrom } from 'rxjs';
 import { FIREBASE_ANALYTICS, PHONE } from '@core/phone';
-import { ANALYTICS, APP_ENVIRONMENT, ATTRIBUTION, LOGGER, PUSH_NOTIFICATIONS, REMOTE_CONFIG } from '@core/tokens';
+import {
+  ANALYTICS,
+  APP_ENVIRONMENT,
+  ATTRIBUTION,
+  LOGGER,
+  PUSH_NOTIFICATIONS,
+  REMOTE_CONFIG,
+} from '@core/tokens';
 import { LateEffects } from '@store/late-effects';
 import { lateService } from './late-service';
 import { providePlatform } from './provide-platform';
@@ -62,7 +69,9 @@ it.each([
 
 it('has no pushes in a browser', async () => {
   start({ isNative: false });
-  expect(await firstValueFrom(TestBed.inject(PUSH_NOTIFICATIONS).isNotificationEnabledAndVisible())).toBe(false);
+  expect(await firstValueFrom(TestBed.inject(PUSH_NOTIFICATIONS).isNotificationEnabledAndVisible())).toBe(
+    false,
+  );
 });
 
 it('does without a service that fails to load, and says so once', async () => {

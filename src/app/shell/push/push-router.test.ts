@@ -20,7 +20,7 @@ import { loadOrderById } from '@store/orders/actions';
 import { loadDealById } from '@store/positions/actions';
 import { slices } from '@store/root';
 import { runtimeChecks } from '@store/runtime-checks';
-import { selectWatchlistId } from '@store/watchlists/actions';
+import { selectWatchlistOnPush } from '@store/watchlists/actions';
 import { ModalService } from '@ui/modal/modal.service';
 import { BrowserService } from '../browser.service';
 import { MemberAreaUrlBuilderService } from '../member-area/member-area-url-builder.service';
@@ -45,16 +45,28 @@ async function start({ isGuest = false, current = DEMO, owned = accounts }) {
   TestBed.configureTestingModule({
     providers: [
       provideStore(slices, { runtimeChecks }),
-      provideRouter([{ path: '**', children: [], canActivate: [(_, { url }) => !note(url)], runGuardsAndResolvers: 'always' }]),
+      provideRouter([
+        {
+          path: '**',
+          children: [],
+          canActivate: [(_, { url }) => !note(url)],
+          runGuardsAndResolvers: 'always',
+        },
+      ]),
       { provide: StorageService, useValue: storage },
       { provide: ModalService, useValue: { dismissAll: async () => note('close') } },
       { provide: BrowserService, useValue: { openBeside: (link?: string) => link && note(`open ${link}`) } },
-      { provide: MemberAreaUrlBuilderService, useValue: { generateDepositUrl: (id: string) => of(`deposit/${id}`) } },
+      {
+        provide: MemberAreaUrlBuilderService,
+        useValue: { generateDepositUrl: (id: string) => of(`deposit/${id}`) },
+      },
     ],
   });
   const store = TestBed.inject(Store);
   store.dispatch(sessionUpdate({ authResponse: fill(AuthorizeResponse, { isGuest }) }));
-  store.dispatch(sessionIdentityUpdate({ identityInfo: { login: 'a', isGuest, isLK2: false, shouldShowGuest: true } }));
+  store.dispatch(
+    sessionIdentityUpdate({ identityInfo: { login: 'a', isGuest, isLK2: false, shouldShowGuest: true } }),
+  );
   if (!isGuest) store.dispatch(updateAccounts({ accounts: owned, currentAccountId: current }));
   await TestBed.inject(Router).navigateByUrl('/more');
   steps.length = 0;
@@ -77,7 +89,7 @@ it.each<[PushPayload, Parameters<typeof start>[0], unknown[]]>([
   [{ type: 'chart', symbol: 'A/B', feedId: '0' }, {}, ['close', '/chart/view/A%2FB?from=watchlists']],
   [{ type: 'order_new', symbol, feedId: '5' }, {}, ['close', tesla, '/orders/order?from=watchlists']],
   [{ type: 'order_new', symbol }, {}, ['close', '/orders/order?from=watchlists&symbol=TSLA.nq']],
-  [{ type: 'wl_view', wlIdHex: 'ab' }, {}, ['close', selectWatchlistId({ wlId: 'ab' }), '/watchlists']],
+  [{ type: 'wl_view', wlIdHex: 'ab' }, {}, ['close', selectWatchlistOnPush({ wlId: 'ab' }), '/watchlists']],
   [{ type: 'wl_view' }, {}, []],
   [{ type: 'dividends' }, guest, ['close', '/events/list/dividends']],
   [{ type: 'splits' }, {}, ['close', '/events/list/splits']],

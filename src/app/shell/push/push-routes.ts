@@ -14,7 +14,7 @@ import { loadInstrumentRule } from '@store/instrument-rules/actions';
 import { loadWidgetInstruments } from '@store/instruments/actions';
 import { loadOrderById } from '@store/orders/actions';
 import { loadDealById } from '@store/positions/actions';
-import { selectWatchlistId } from '@store/watchlists/actions';
+import { selectWatchlistOnPush } from '@store/watchlists/actions';
 import type { MemberAreaUrlBuilderService } from '../member-area/member-area-url-builder.service';
 
 type PayloadKey =
@@ -106,7 +106,7 @@ export const pushNotificationRoutes: ReadonlyMap<string, PushRoute> = new Map(
     },
     wl_view: {
       needs: ['wlIdHex'],
-      choose: ({ data, store }) => store.dispatch(selectWatchlistId({ wlId: data.wlIdHex! })),
+      choose: ({ data, store }) => store.dispatch(selectWatchlistOnPush({ wlId: data.wlIdHex! })),
       target: () => AppRoutes.WATCHLISTS,
     },
     dividends: events(AppRoutes.DIVIDENDS),

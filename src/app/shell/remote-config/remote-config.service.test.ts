@@ -10,11 +10,15 @@ function start(text = '') {
   const error = vi.fn();
   TestBed.configureTestingModule({
     providers: [
-      { provide: REMOTE_CONFIG_LIBRARY, useValue: { fetchAndActivate, textOf: (name: string) => (name === 'v1' ? text : '') } },
+      {
+        provide: REMOTE_CONFIG_LIBRARY,
+        useValue: { fetchAndActivate, textOf: (name: string) => (name === 'v1' ? text : '') },
+      },
       { provide: LOGGER, useValue: { error, warn: vi.fn() } },
     ],
   });
-  const intervals = () => fetchAndActivate.mock.calls.map(([settings]) => settings.minimumFetchIntervalMillis);
+  const intervals = () =>
+    fetchAndActivate.mock.calls.map(([settings]) => settings.minimumFetchIntervalMillis);
   return { config: TestBed.inject(RemoteConfigService), fetchAndActivate, intervals, error };
 }
 

@@ -24,7 +24,9 @@ export class OfflineWorker {
     if (!this.isEnabled) return;
     const workers = this.window.navigator.serviceWorker;
     // a new worker tells of versions only those pages that have fetched something through it
-    workers.addEventListener('controllerchange', () => this.attempt('_SW', () => this.window.fetch('index.html')));
+    workers.addEventListener('controllerchange', () =>
+      this.attempt('_SW', () => this.window.fetch('index.html')),
+    );
     void this.attempt('_SW', () => workers.register(SCRIPT));
   }
 
