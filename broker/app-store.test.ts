@@ -15,6 +15,7 @@ import {
   selectAccounts,
   selectCurrentAccountId,
   selectCurrentAccountLiveStats,
+  selectShownAccountId,
 } from '@store/accounts/selectors';
 import { addCorporateEvents, loadMoreCorporateEvents } from '@store/events/actions';
 import { selectCorpEventsCollection } from '@store/events/selectors';
@@ -99,6 +100,14 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
   const reconnection = () => firstValueFrom(readiness());
   const dealIn = async (symbol: string) =>
     (await app.now(selectLiveDeals)).find(({ instrument }) => instrument === symbol)!;
+
+  it("agree after a move to an account that is not the client's", async () => {
+    await agree();
+    const before = await current();
+    app.store.dispatch(changeCurrentAccount({ accountId: 7 }));
+    await agree();
+    expect(await app.now(selectShownAccountId)).toBe(before);
+  });
 
   it('agree after each step of a trading day', async () => {
     await agree();
