@@ -78,7 +78,7 @@ const seen = (element: string, text = /^/) => `await new Promise((done) => {
 const shellMoments = `(async () => ({ screen: ${seen('kx-empty-page ion-button.hydrated')} }))()`;
 const appMoments = (last: string) => `(async () => ({
   screen: ${seen(`kx-home-screen ${last}.hydrated`)},
-  price: ${seen('kx-instrument-price', /\d/)},
+  sections: ${seen('kx-change-figure', /\d/)},
   ready: performance.getEntriesByName('ready')[0].startTime,
 }))()`;
 

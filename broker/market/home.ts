@@ -67,15 +67,15 @@ export class Home {
     const lists = [
       this.listSection(big, HomeWidgetType.Big, seenBy),
       this.listSection(periods, HomeWidgetType.Periods, seenBy),
-      this.dividends(),
+      this.dividends(client),
       this.listSection(stacked, HomeWidgetType.Stacked, seenBy),
     ];
     const { person } = client;
-    if (!person) return [banner(HomeSectionType.RichRegisterNow, SectionTransition.Register), ...lists];
+    if (!person) return [banner(HomeSectionType.RichRegisterNow, register), ...lists];
     const favourite = this.watchlists.find(client, this.favourites.get(person.login) ?? null);
     const own = favourite ?? this.watchlists.listsOf(client).at(-1);
     return [
-      banner(HomeSectionType.RichRegisterNow, SectionTransition.Deposit),
+      banner(HomeSectionType.RichRegisterNow, deposit),
       ...(own ? [this.userList(own)] : []),
       ...(recent.length ? [this.recent(recent)] : []),
       ...lists,
@@ -85,10 +85,17 @@ export class Home {
 
   /** Whoever practises sees a section of every kind. */
   private samples(): HomeSection[] {
-    const widgets = Object.values(HomeWidgetType).filter((type) => typeof type === 'number');
+    const newcomers = this.listSection('Crypto', HomeWidgetType.Periods);
+    // as one that has only just been listed
+    newcomers.list.instruments = newcomers.list.instruments!.map((card, at) =>
+      at === 1 ? Object.assign(card, { chart: null, priceYearAgo: null }) : card,
+    );
     return [
-      ...widgets.map((type) => this.listSection('Crypto', type)),
-      ...bannerTypes.map((type) => banner(type, SectionTransition.OpenLastInstrument)),
+      newcomers,
+      this.listSection('US Top Losers', HomeWidgetType.Text),
+      this.listSection('Commodities', HomeWidgetType.Minimal),
+      this.listSection('Germany', HomeWidgetType.StackedMinimal),
+      ...samples.map(([type, offer]) => banner(type, offer)),
     ];
   }
 
@@ -118,7 +125,7 @@ export class Home {
     });
   }
 
-  private dividends(): HomeSection {
+  private dividends({ person }: Client): HomeSection {
     const { market, calendar } = this.world;
     const next = calendar.dividends.filter(({ date }) => date! > market.time).slice(0, CARDS);
     const cards = next.map((dividend) => {
@@ -130,13 +137,13 @@ export class Home {
       });
       return card;
     });
+    const invitation = 'Own these shares and get paid for holding them';
     return fill(HomeSection, {
       type: HomeSectionType.DividendsList,
-      rich: fill(RichBlock, {
-        descriptionLocalized: 'Shares that pay dividends soon',
-        buttonTextLocalized: 'View all',
-        transition: SectionTransition.ViewAll,
-      }),
+      rich: richBlock(
+        person ? [invitation, 'Add money', Deposit] : [invitation, 'Get started', Register],
+        'Dividends',
+      ),
       list: fill(InstrumentListBlock, {
         nameLocalized: 'Dividends',
         widgetType: HomeWidgetType.Dividends,
@@ -180,23 +187,42 @@ export class Home {
   }
 }
 
-const bannerTypes = Object.values(HomeSectionType).filter(
-  (type): type is HomeSectionType =>
-    typeof type === 'number' && type >= HomeSectionType.RichOpenMarginAccount,
-);
+const { Register, Deposit, OpenLastInstrument, OpenRealAccount, ViewAll } = SectionTransition;
+type Offer = readonly [text: string, button: string, transition: SectionTransition];
 
-function banner(type: HomeSectionType, transition: SectionTransition): HomeSection {
-  const isGuest = transition === SectionTransition.Register;
-  return fill(HomeSection, {
-    type,
-    rich: fill(RichBlock, {
-      titleLocalized: isGuest ? 'Open an account' : 'Add money',
-      descriptionLocalized: isGuest
-        ? 'Trade shares, currencies and more with an account of your own'
-        : 'Your deposit is ready to trade within minutes',
-      buttonTextLocalized: isGuest ? 'Register' : 'Deposit',
-      transition,
-      bottomTextLocalized: 'Trading with leverage can cost you all of your deposit',
-    }),
+const register: Offer = [
+  'Trade shares, currencies and more with an account of your own',
+  'Open an account',
+  Register,
+];
+const deposit: Offer = ['Add money and trade within minutes', 'Deposit', Deposit];
+const trade: Offer = ['The market is moving. Pick up where you left off', 'Trade now', OpenLastInstrument];
+
+// prettier-ignore
+const samples: readonly (readonly [HomeSectionType, Offer])[] = [
+  [HomeSectionType.RichOpenMarginAccount, ['Ready for the real market?', 'Open a real account', OpenRealAccount]],
+  [HomeSectionType.RichTradeNow, trade],
+  [HomeSectionType.Seminar, ['Learn from professional traders', 'Book a seat', ViewAll]],
+  [HomeSectionType.LineMessenger, ['Questions? Our team answers on LINE', 'Chat on LINE', ViewAll]],
+  [HomeSectionType.WhatsAppMessenger, ['Questions? Write to us on WhatsApp', 'Chat on WhatsApp', ViewAll]],
+  [HomeSectionType.ThaiTutorial, ['Build your wealth step by step', 'Take the course', ViewAll]],
+  [HomeSectionType.ThaiSeminar1, ['Reading charts: an evening in Bangkok', 'Join in Bangkok', ViewAll]],
+  [HomeSectionType.ThaiSeminar2, ['Managing risk: a free online seminar', 'Join online', ViewAll]],
+  [HomeSectionType.RichRegisterNowThai, ['Trade the world’s markets from Thailand', 'Sign up', Register]],
+  [HomeSectionType.RichDepositNowThai, ['Deposit in baht from your Thai bank', 'Deposit in baht', Deposit]],
+  [HomeSectionType.RichTradeNowThai, ['Gold, oil and US shares, day and night', 'Start trading', OpenLastInstrument]],
+];
+
+const richBlock = (
+  [descriptionLocalized, buttonTextLocalized, transition]: Offer,
+  title = buttonTextLocalized,
+) =>
+  fill(RichBlock, {
+    titleLocalized: title,
+    descriptionLocalized,
+    buttonTextLocalized,
+    transition,
+    bottomTextLocalized: 'Trading with leverage can cost you all of your deposit',
   });
-}
+
+const banner = (type: HomeSectionType, offer: Offer) => fill(HomeSection, { type, rich: richBlock(offer) });

@@ -36,6 +36,7 @@ interface Introduction {
   email: string;
   firstName: string;
   lastName: string;
+  country?: string;
   factor?: AuthResult;
   isLk2?: boolean;
   smsFactor?: boolean;
@@ -109,6 +110,20 @@ export const introductions: readonly Introduction[] = [
     smsFactor: true,
     about: `client of the personal area whose login needs the code of a text message: ${SMS_CODE}`,
   },
+  {
+    email: 'thailand@orvexa.test',
+    firstName: 'Niran',
+    lastName: 'Chaiyasit',
+    country: 'Thailand',
+    about: 'lives in Thailand, and is offered the chat on LINE',
+  },
+  {
+    email: 'brazil@orvexa.test',
+    firstName: 'Beatriz',
+    lastName: 'Carvalho',
+    country: 'Brazil',
+    about: 'lives in Brazil, and is offered the chat on WhatsApp',
+  },
 ];
 
 const FIRST_NUMBER = 10021;
@@ -140,7 +155,7 @@ export class People {
         lastName,
         phone: PHONE,
         phoneVerified: true,
-        addressCountry: 'Germany',
+        addressCountry: introduction.country ?? 'Germany',
         language: 'en',
         tags: ['BZ'],
         copyTradeAgreed: false,

@@ -232,10 +232,10 @@ test('the indicators that were asked for on a screen that is gone stay closed', 
   await page.locator('kx-chart-navigate-back').getByRole('button').click();
   await expect(page.locator('kx-chart')).toHaveCount(0);
   letEngineCome();
-  await page.locator('kx-home-screen').getByText('Tesla, Inc.').first().click();
-  await expectWritten(page, /^TSLA\.nq, D1$/);
+  await page.locator('kx-home-screen').getByText('Euro vs US Dollar').click();
+  await expectWritten(page, /^EURUSD, D1$/);
   await choose(page, 'Period', '1 hour');
-  await expectWritten(page, /^TSLA\.nq, h1$/);
+  await expectWritten(page, /^EURUSD, h1$/);
   await expect(page.locator('kx-chart-indicators')).toHaveCount(0);
 });
 
@@ -259,7 +259,7 @@ for (const [what, symbol, path] of [
 
 test('a tapped event tells what it was, and going back closes its card first', async ({ page }) => {
   await page.goto('/home');
-  await page.locator('kx-home-screen').getByText('Tesla, Inc.').click();
+  await page.locator('kx-home-screen').getByText('Euro vs US Dollar').click();
   await press(page, 'Search');
   await page.locator('kx-instrument-search').getByPlaceholder('Search').fill('apple');
   await page.locator('kx-instrument-search').getByText('Apple Inc.').first().click();

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expectNoBarrier } from '../support/barriers';
 import { expect, show, test } from '../support/fixtures';
-import { logIn } from '../support/session';
+import { atHome, logIn } from '../support/session';
 
 const SEARCH_COMMAND = 1428;
 
@@ -115,7 +115,9 @@ test('says that a search failed, and repeats what a broken line took along', asy
 
 test('shows a client what he has seen last, until he clears it', async ({ page }) => {
   await logIn(page);
-  const seen = page.locator('kx-home-screen li');
+  const seen = page
+    .locator('kx-common-section', { hasText: 'Recently viewed' })
+    .locator('kx-instrument-info-column');
   await openSearch(page);
   for (const name of ['Bitcoin', 'Tesla', 'NVIDIA']) {
     await dialog(page).getByRole('button', { name }).first().click();
@@ -128,19 +130,12 @@ test('shows a client what he has seen last, until he clears it', async ({ page }
   await expect(dialog(page)).toHaveCount(0);
   await expect(page).toHaveURL(/\/home$/);
 
-  // the last one is the one whose chart is offered
-  await expect(seen).toHaveText([/TSLA\.nq.*\d\.\d\d$/, /BTCUSD.*\d\.\d\d$/]);
-  await expectNoBarrier(page, 'home');
-  await seen.getByRole('button', { name: 'Bitcoin' }).click();
-  await expect(page).toHaveURL(/\/chart\/view\?from=home$/);
-  await expect(page.locator('kx-instrument-info')).toContainText('BTCUSD');
-  await page.getByRole('button', { name: 'Home' }).click();
-  await expect(seen).toHaveText([/NVDA\.nq/, /TSLA\.nq/]);
+  await expect(seen).toHaveText([/NVDA\.nq/, /TSLA\.nq/, /BTCUSD/]);
 
   await openSearch(page);
   await dialog(page).getByRole('button', { name: 'Clear' }).click();
   await expect(rows(page)).toHaveCount(0);
   await page.reload();
-  await expect(page.getByText('Open a chart')).toBeVisible();
+  await atHome(page);
   await expect(seen).toHaveCount(0);
 });

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, show, test } from '../support/fixtures';
+import { atHome } from '../support/session';
 
 const status = (page: Page) => page.getByRole('main');
 const connected = (page: Page) => expect(status(page)).toHaveText(/Connected as guest-\d/);
@@ -46,7 +47,7 @@ test('asks for a login when one was refused, and goes on as a guest', async ({ p
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Log in' })).toBeVisible();
   await page.getByRole('button', { name: 'Back' }).tap();
-  await expect(page.getByRole('heading', { name: 'Orvexa' })).toBeVisible();
+  await atHome(page);
 });
 
 test('closes the line on pause and logs in again on resume', async ({ page }) => {

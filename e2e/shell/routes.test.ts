@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../support/fixtures';
-import { logIn } from '../support/session';
+import { atHome, logIn } from '../support/session';
 
 const toLogin = (path: string) => `/login?redirectURL=${encodeURIComponent(path)}`;
 
@@ -62,7 +62,7 @@ const place = (page: Page) => {
 const ways: Record<string, (page: Page, path: string) => Promise<unknown>> = {
   'from another screen': async (page, path) => {
     await open(page, '/home');
-    await expect(page.getByRole('heading', { name: 'Orvexa' })).toBeVisible();
+    await expect(page.locator('kx-home-screen')).toBeVisible();
     await open(page, path);
   },
   'at the start': (page, path) => page.goto(path),
@@ -86,7 +86,7 @@ for (const [way, go] of Object.entries(ways)) {
 
   test(`each address opens or leads on ${way}, for a client`, async ({ page }) => {
     await logIn(page);
-    await expect(page.getByText('Connected as')).toBeVisible();
+    await atHome(page);
     await visitAll(page, ([path, , client = path]) => client);
   });
 }

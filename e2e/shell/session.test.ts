@@ -1,7 +1,7 @@
 import type { Page, WebSocket } from '@playwright/test';
 import { tokenOf } from '../../broker/users/people';
 import { expect, show, test } from '../support/fixtures';
-import { TRADER, submitLogin } from '../support/session';
+import { TRADER, logOut, submitLogin } from '../support/session';
 import { store, stored } from '../support/storage';
 
 const state = (page: Page) => page.getByRole('main');
@@ -50,7 +50,7 @@ test('begins as a guest, moves to the server of the client, and knows him again'
 test('forgets a client who is not remembered', async ({ page }) => {
   await page.goto('/login');
   await logIn(page, 'once@orvexa.test');
-  await expect(page.getByText('Connected as trvx-10026')).toBeVisible();
+  await expect(page.getByText('Olivia Hart')).toBeVisible();
   await page.goto('/status');
   await expect(state(page)).toHaveText(/Connected as guest-\d/);
 });
@@ -140,7 +140,7 @@ test('a logout ends on the login screen, and the server forgets the token', asyn
   await page.goto('/login');
   await logIn(page);
   const token = await stored(page, 'app_token');
-  await page.getByRole('button', { name: 'Log out' }).click();
+  await logOut(page);
   await expect(page).toHaveURL(/\/login$/);
   await expect(page.getByLabel('E-mail')).toBeVisible();
   expect(await stored(page, 'app_token')).toBeNull();
@@ -152,7 +152,7 @@ test('a logout ends on the login screen, and the server forgets the token', asyn
 test('a client whom the personal area no longer knows ends on the login screen', async ({ page }) => {
   await page.goto('/login?lkMode=lk2');
   await logIn(page, 'member@orvexa.test');
-  await expect(page.getByText('Connected as trvx-10028')).toBeVisible();
+  await expect(page.getByText('Mei Tanaka')).toBeVisible();
   await store(page, { app_lk2_bearer_token: 'expired' });
   await page.reload();
   await expect(page).toHaveURL(/\/login\?(lkMode=lk2&)?code=401/);

@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../support/fixtures';
+import { atHome } from '../support/session';
 import { onPhone } from '../support/phone';
 import { store, stored } from '../support/storage';
 
 const USER_GET = 83;
 
 const read = (page: Page, ...keys: string[]) => Promise.all(keys.map((key) => stored(page, key)));
-const atHome = (page: Page) => expect(page.getByText('Open a chart')).toBeVisible();
 
 test('drops the settings of an older version, but not the login', async ({ page }) => {
   await store(page, {
@@ -114,7 +114,7 @@ test.describe('on a phone', () => {
     await expect(page.getByLabel('E-mail')).toBeVisible();
     await phone.pressBack();
     await expect(page).toHaveURL(/\/home$/);
-    await page.getByText('Open a chart').click();
+    await page.locator('kx-large-instrument-widget-with-chart').first().click();
     await expect(page).toHaveURL(/\/chart\/view/);
     await phone.pressBack();
     await expect(page).toHaveURL(/\/home$/);

@@ -19,3 +19,13 @@ export async function logIn(page: Page, email = TRADER, address = '/login') {
 /** The same for a client of the personal area. */
 export const logInMember = (page: Page, email = 'member@orvexa.test') =>
   logIn(page, email, '/login?lkMode=lk2');
+
+/** The start screen stands, with the sections that the server has sent. */
+export const atHome = (page: Page) => expect(page.locator('kx-home-sections')).toBeVisible();
+
+/** From any screen with the tab bar; ends on the login screen. */
+export async function logOut(page: Page) {
+  await page.getByRole('button', { name: 'More', exact: true }).click();
+  await page.getByRole('button', { name: 'Log out' }).click();
+  await expect(page).toHaveURL(/\/login(\?|$)/);
+}

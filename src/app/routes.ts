@@ -122,7 +122,13 @@ export const routes: Routes = [
     loadChildren: () => import('@features/market/chart/chart.routes').then(({ chartRoutes }) => chartRoutes),
   },
   later(AppRoutes.MEMBER_AREA, { canActivate: [authGuard] }),
-  later(AppRoutes.MORE, { canActivate: [startGuard] }),
+  {
+    path: AppRoutes.MORE,
+    canActivate: [startGuard],
+    data: homeBackRoute,
+    loadComponent: () =>
+      import('@features/market/hub/hub-main.component').then((file) => file.HubMainComponent),
+  },
   later(AppRoutes.VEXOADVISING, { canActivate: [authGuard, advisingTagGuard] }),
   later(AppRoutes.COPY, {
     canActivate: [authGuard, bzTagGuard],

@@ -1,5 +1,5 @@
 import { createAction, props } from '@ngrx/store';
-import type { HubItem } from './reducer';
+import type { HubItem } from './model';
 
 export const updateNavigationStack = createAction(
   '[hub] update navigation stack',

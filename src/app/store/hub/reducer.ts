@@ -1,10 +1,6 @@
 import { createReducer, on } from '@ngrx/store';
 import { setUpdatedNavigationStack } from './actions';
-
-/** An entry of the "More" screen, as it is kept from one run to the next. */
-export interface HubItem {
-  itemType: string;
-}
+import type { HubItem } from './model';
 
 export interface HubState {
   hubItems: object;

@@ -1,6 +1,6 @@
 import type { InstrumentFeed } from '@core/state/state';
 import { type ChartSettings, defaultChartSettings } from '../charts/model';
-import type { HubItem } from '../hub/reducer';
+import type { HubItem } from '../hub/model';
 import type { SavedVolumes } from '../orders/actions';
 import type { ChartEntries, ConfigDocument } from './stored-settings';
 

@@ -24,9 +24,10 @@ export class WatchlistItemComponent {
   private readonly instrument = this.select(selectInstrument);
   private readonly quote = this.select(selectQuote);
   private readonly trade = this.select(selectLastPrice);
-  private readonly hasLast = this.select(({ feedId }) =>
-    selectHasLastPrices({ feedId, path: this.instrument()?.path ?? null }),
-  );
+  private readonly hasLast = this.select(({ feedId }) => {
+    const instrument = this.instrument();
+    return instrument ? selectHasLastPrices({ feedId, path: instrument.path }) : () => null;
+  });
 
   protected readonly caption = computed(() => {
     const instrument = this.instrument();

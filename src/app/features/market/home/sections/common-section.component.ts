@@ -1,0 +1,80 @@
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { filter, switchMap, tap } from 'rxjs';
+import type { InstanceId } from '@core/codec/instance-ids';
+import { selectOnce } from '@core/state/select-once';
+import { COMMON_ICONS } from '@core/tokens';
+import { setFavouriteWatchlist } from '@store/watchlists/actions';
+import { selectUserWatchlists } from '@store/watchlists/selectors';
+import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
+import type { ModalListItem } from '@ui/modal/modal-list-item';
+import { ModalService } from '@ui/modal/modal.service';
+
+/** A title with its action, over a row or a column of widgets. What is marked `intro` stands between them. */
+@Component({
+  selector: 'kx-common-section',
+  imports: [IconButtonComponent, ProcessingActionDirective],
+  template: `
+    <div class="flex h-touch items-center pl-4">
+      <h2 class="min-w-0 truncate text-lg">{{ name() }}</h2>
+      @if (showButton()) {
+        <kx-icon-button
+          color="medium"
+          label="home.section.choose-list"
+          [icon]="icons.settings"
+          [kxProcessingAction]="openItemList"
+        />
+      }
+      @if (buttonName()) {
+        <button
+          type="button"
+          class="ml-auto h-full shrink-0 px-4 text-sm font-semibold text-primary -outline-offset-2"
+          (click)="sectionProceed.emit()"
+        >
+          {{ buttonName() }}
+        </button>
+      }
+    </div>
+    <ng-content select="[intro]" />
+    <div
+      [class]="
+        column()
+          ? 'mx-4 divide-y divide-line overflow-hidden rounded-card border border-line bg-surface shadow-card empty:hidden'
+          : 'flex gap-2.5 overflow-x-auto px-4 pb-1 [scrollbar-width:none]'
+      "
+    >
+      <ng-content />
+    </div>
+  `,
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CommonSectionComponent {
+  readonly name = input<string | null>();
+  /** Among all sections, the banners too. */
+  readonly index = input(0);
+  readonly column = input(false);
+  readonly buttonName = input<string>();
+  /** Lets the client choose which of his lists the section shows. */
+  readonly showButton = input(false);
+  readonly sectionProceed = output();
+
+  protected readonly icons = inject(COMMON_ICONS);
+  private readonly store = inject(Store);
+  private readonly modals = inject(ModalService);
+
+  protected readonly openItemList = () =>
+    this.store.pipe(
+      selectOnce(selectUserWatchlists),
+      filter((lists) => lists.length > 0),
+      switchMap((lists) => {
+        const items = lists.map(([id, list]) => ({ id, value: list.id, text: { label: list.name } }));
+        return this.modals.showSimpleListModal<ModalListItem<InstanceId>>({ props: { data: [items] } });
+      }),
+      tap((picked) => {
+        if (picked?.value)
+          this.store.dispatch(setFavouriteWatchlist({ wlId: picked.value, sectionIndex: this.index() }));
+      }),
+    );
+}
