@@ -119,18 +119,18 @@ test('shows a client what he has seen last, until he clears it', async ({ page }
     .locator('kx-common-section', { hasText: 'Recently viewed' })
     .locator('kx-instrument-info-column');
   await openSearch(page);
-  for (const name of ['Bitcoin', 'Tesla', 'NVIDIA']) {
+  for (const name of ['Bitcoin', 'Tesla', 'Gold']) {
     await dialog(page).getByRole('button', { name }).first().click();
     await chart(page).getByText('Results').click();
     await expect(chart(page)).toHaveCount(0);
   }
-  await expect(rows(page).first()).toContainText('NVDA.nq');
+  await expect(rows(page).first()).toContainText('XAUUSD');
   // back closes the search, not the screen under it
   await page.goBack();
   await expect(dialog(page)).toHaveCount(0);
   await expect(page).toHaveURL(/\/home$/);
 
-  await expect(seen).toHaveText([/NVDA\.nq/, /TSLA\.nq/, /BTCUSD/]);
+  await expect(seen).toHaveText([/XAUUSD/, /TSLA\.nq/, /BTCUSD/]);
 
   await openSearch(page);
   await dialog(page).getByRole('button', { name: 'Clear' }).click();
