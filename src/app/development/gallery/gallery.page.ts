@@ -1,5 +1,6 @@
 import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, type Type } from '@angular/core';
+import { AccountsSection } from './accounts.section';
 import { FieldsSection } from './fields.section';
 import { FiguresSection } from './figures.section';
 import { ListsSection } from './lists.section';
@@ -38,5 +39,6 @@ export class GalleryPage {
     { name: 'Fields', component: FieldsSection },
     { name: 'States', component: StatesSection },
     { name: 'Dialogs', component: ModalsSection },
+    { name: 'Accounts', component: AccountsSection },
   ];
 }

@@ -31,7 +31,6 @@ import { AccountDialogFrameComponent } from './account-dialog-frame.component';
         kxAutoFocus
         labelPlacement="floating"
         type="text"
-        [counter]="true"
         [formControl]="accForm.controls.name"
         [label]="'accounts.new-name' | translate"
         [maxlength]="limit"

@@ -28,7 +28,7 @@ const texts = 'accounts.real-new.isk';
             "
           ></p>
           <ion-toggle
-            class="min-h-touch"
+            class="py-3"
             [attr.aria-labelledby]="agreement.flag"
             [formControlName]="agreement.flag"
           />

@@ -1,0 +1,23 @@
+import { Decimal } from '@core/codec/decimals';
+import { fill } from '@core/codec/record';
+import { Account } from '@sdk/accounts/account';
+import { AccountStats } from '@sdk/trading/account-stats';
+import { selectAccountList } from './account-list';
+
+const accounts = new Map([7, 3, 12].map((id) => [id, fill(Account, { id })]));
+const figures = fill(AccountStats, { balance: new Decimal(100, 0), profit: new Decimal(-0.25, 2) });
+const list = (withFigures: number[], current: number) =>
+  selectAccountList.projector(accounts, new Map(withFigures.map((id) => [id, figures])), accounts.get(current));
+
+it('lists the accounts by number, with an equity that has the digits of the profit', () => {
+  expect(list([12, 3, 7], 7)).toMatchObject([
+    { id: 3, selected: false, equity: new Decimal(99.75, 2) },
+    { id: 7, selected: true },
+    { id: 12, selected: false },
+  ]);
+});
+
+it('gives no list while figures or the current account are missing', () => {
+  expect(list([3, 7], 7)).toBeUndefined();
+  expect(list([3, 7, 12], 0)).toBeUndefined();
+});
