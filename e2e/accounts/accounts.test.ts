@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { ResultCode } from '@core/errors/result-code';
 import { expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
-import { TRADER, logIn, logInMember, submitLogin } from '../support/session';
+import { logIn, logInMember, submitLogin } from '../support/session';
 import { store } from '../support/storage';
 import { button, card, cards, currentCard, header, visit } from './screens';
 
@@ -13,7 +13,10 @@ async function choose(page: Page, account: string, action: string) {
   await page.locator('ion-popover').getByRole('button', { name: action }).click();
 }
 
-test('a client switches accounts, mark, chips and header follow, and the next client sees none of it', async ({ page, broker }) => {
+test('a client switches accounts, mark, chips and header follow, and the next client sees none of it', async ({
+  page,
+  broker,
+}) => {
   await logIn(page);
   await expect(header(page)).toContainText('Alexandra Bergström');
   await expect(header(page)).toContainText('#70001, USD');
@@ -41,7 +44,7 @@ test('a client switches accounts, mark, chips and header follow, and the next cl
   await expect(currentCard(page)).toContainText('Euro account');
   await expect(currentCard(page).getByRole('button', { name: 'Withdraw' })).toBeEnabled();
 
-  broker.controls.endSession(TRADER);
+  await logOut(page);
   await submitLogin(page, 'once@orvexa.test');
   await expect(page).not.toHaveURL(/login/);
   await visit(page, '/home');
@@ -81,7 +84,9 @@ test('a new name and a hidden account outlast a reload', async ({ page, broker }
 test('money actions lead to the member area, also after a refused link', async ({ page, broker }) => {
   const phone = await onPhone(page, { Browser: { open: () => {} } });
   const targets = () =>
-    phone.callsOf('Browser.open').map((call) => new URL((call as { url: string }).url).searchParams.get('redirect_url'));
+    phone
+      .callsOf('Browser.open')
+      .map((call) => new URL((call as { url: string }).url).searchParams.get('redirect_url'));
   await store(page, { app_onboarding_flag: 'Y' });
   await logIn(page);
 
@@ -108,7 +113,11 @@ test('a client of the personal area is verified before a deposit', async ({ page
   await expect(page.getByRole('radio', { name: 'Hedging' })).toBeDisabled();
 
   await visit(page, '/accounts');
-  await expect(page.locator('kx-account-money-operations').getByRole('button')).toHaveText(['Deposit', 'Withdraw', 'History']);
+  await expect(page.locator('kx-account-money-operations').getByRole('button')).toHaveText([
+    'Deposit',
+    'Withdraw',
+    'History',
+  ]);
   await button(page, 'Deposit').click();
   await page.getByRole('dialog', { name: 'Verify your identity' }).waitFor();
   await page.locator('kx-modal-information').getByRole('button').first().click();

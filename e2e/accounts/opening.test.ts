@@ -87,20 +87,21 @@ test('the line is cut while the form is open, and during an opening', async ({ p
   const demos = requestsOf(page, CREATE_DEMO);
   const cutWhen = async (requests: unknown[], count: number) => {
     await expect.poll(() => requests.length).toBe(count);
-    broker.controls.answerLate(0);
+    // a turn to the page and back, in which the broker reads what was sent
+    await page.title();
     broker.controls.cut();
   };
   await logIn(page);
   await visit(page, '/accounts');
   await expect(cards(page)).toHaveCount(6);
-  broker.controls.answerLate(60_000);
+  broker.controls.fallSilent();
   await button(page, 'Open a real account').click();
   await cutWhen(forms, 1);
 
   await radio(page, 'Hedging').click();
   await pick(page, 'Currency', 'EUR');
   await page.getByRole('checkbox').click();
-  broker.controls.answerLate(60_000);
+  broker.controls.fallSilent();
   await button(page, 'Confirm').click();
   await cutWhen(openings, 1);
   await expect.poll(() => forms.length).toBe(5);
@@ -113,7 +114,7 @@ test('the line is cut while the form is open, and during an opening', async ({ p
   await button(page, 'Accounts').click();
   await expect(cards(page)).toHaveCount(7);
   await button(page, 'Open a demo account').click();
-  broker.controls.answerLate(60_000);
+  broker.controls.fallSilent();
   await page.locator('kx-account-demo-modal').getByRole('button', { name: 'Open a demo' }).click();
   await cutWhen(demos, 1);
   await expect(page.locator('kx-toast-stack')).toContainText('may exist already');

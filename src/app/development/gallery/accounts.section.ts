@@ -52,7 +52,8 @@ export class AccountsSection {
     },
     {
       name: 'Creation',
-      show: () => this.service.showAccountCreationModal({ ...defaultModalOptions, props: { formData: preset } }),
+      show: () =>
+        this.service.showAccountCreationModal({ ...defaultModalOptions, props: { formData: preset } }),
     },
     { name: 'Account of a deposit', show: () => this.pick('deposit') },
     { name: 'Account of a withdrawal', show: () => this.pick('withdraw') },

@@ -7,7 +7,11 @@ import { selectAccountList } from './account-list';
 const accounts = new Map([7, 3, 12].map((id) => [id, fill(Account, { id })]));
 const figures = fill(AccountStats, { balance: new Decimal(100, 0), profit: new Decimal(-0.25, 2) });
 const list = (withFigures: number[], current: number) =>
-  selectAccountList.projector(accounts, new Map(withFigures.map((id) => [id, figures])), accounts.get(current));
+  selectAccountList.projector(
+    accounts,
+    new Map(withFigures.map((id) => [id, figures])),
+    accounts.get(current),
+  );
 
 it('lists the accounts by number, with an equity that has the digits of the profit', () => {
   expect(list([12, 3, 7], 7)).toMatchObject([

@@ -9,7 +9,11 @@ import { LOGGER, RESTRICTED_ORIGIN } from '@core/tokens';
 import { AccountType } from '@sdk/accounts/account';
 import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
-import { selectCurrentAccount, selectCurrentAccountId, selectCurrentAccountLiveStats } from '@store/accounts/selectors';
+import {
+  selectCurrentAccount,
+  selectCurrentAccountId,
+  selectCurrentAccountLiveStats,
+} from '@store/accounts/selectors';
 import { AccountStatModel } from '@store/accounts/model';
 import { selectIdentityNotVerified } from '@store/verification/selectors';
 import { selectAccountList } from './account-list';
@@ -44,8 +48,9 @@ function client(types: AccountType[], restrictedOrigin = '') {
       { provide: Router, useValue: { navigate: async (path: string[]) => done.push(path.join('/')) } },
     ],
   });
-  TestBed.inject(MockStore).scannedActions$.subscribe(({ type, accountId }: { type: string; accountId?: number }) =>
-    done.push(`${type} ${accountId ?? ''}`.trim()),
+  TestBed.inject(MockStore).scannedActions$.subscribe(
+    ({ type, accountId }: { type: string; accountId?: number }) =>
+      done.push(`${type} ${accountId ?? ''}`.trim()),
   );
   done.length = 0;
   return done;
@@ -83,17 +88,20 @@ describe('the header', () => {
     return modal.dismiss;
   }
 
-  it.each([true, false])('closes only the dialog that asked for the deposit (one did: %s)', async (isAsked) => {
-    const done = client([real]);
-    vi.useFakeTimers();
-    const asking = isAsked ? openModal() : vi.fn();
-    TestBed.inject(ProfileHeaderService).depositProceed();
-    await vi.waitFor(() => expect(done).toContain('accounts/transactions/deposit'));
-    const amount = openModal();
-    expect(asking).not.toHaveBeenCalled();
-    await vi.advanceTimersByTimeAsync(3000);
-    expect([asking.mock.calls.length, amount.mock.calls.length]).toEqual([Number(isAsked), 0]);
-  });
+  it.each([true, false])(
+    'closes only the dialog that asked for the deposit (one did: %s)',
+    async (isAsked) => {
+      const done = client([real]);
+      vi.useFakeTimers();
+      const asking = isAsked ? openModal() : vi.fn();
+      TestBed.inject(ProfileHeaderService).depositProceed();
+      await vi.waitFor(() => expect(done).toContain('accounts/transactions/deposit'));
+      const amount = openModal();
+      expect(asking).not.toHaveBeenCalled();
+      await vi.advanceTimersByTimeAsync(3000);
+      expect([asking.mock.calls.length, amount.mock.calls.length]).toEqual([Number(isAsked), 0]);
+    },
+  );
 
   it('follows prices every 300 ms, and another account at once', () => {
     client([real]);

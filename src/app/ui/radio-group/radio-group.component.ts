@@ -18,6 +18,8 @@ import type { RadioButtonModel } from './radio-button.model';
 export class RadioGroupComponent<Value> {
   readonly control = input.required<FormControl<Value>>();
   readonly radioButtons = input.required<readonly RadioButtonModel<Value>[]>();
+  /** The kit's group takes no notice of a disabled control. */
+  readonly disabled = input(false);
   /** The side of the mark on which the label stands. */
   readonly labelPlacement = input<'start' | 'end' | 'fixed' | 'stacked'>('end');
   /** Draws each option as a card. */

@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { type Observable, take, tap } from 'rxjs';
+import { type Observable, filter, takeLast, tap } from 'rxjs';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { defaultModalOptions } from '@ui/modal/modal-options';
 import { type AccountListItem, toPick } from '../account-list';
@@ -85,10 +85,11 @@ export class AccountSelectorModalComponent {
     this.accountModalService
       .showAccountCreationModal({ ...defaultModalOptions, props: { formData: this.newAccountModel() } })
       .pipe(
-        take(1),
-        tap((accountId) => {
-          this.accountModalService.closeAccountsModal();
-          if (accountId) this.onAccountSelected()(accountId);
-        }),
+        filter((_, index) => index === 0),
+        tap(() => this.accountModalService.closeAccountsModal()),
+        // once it has gone: two dialogs that close together leave the page hidden from screen readers
+        takeLast(1),
+        filter(Boolean),
+        tap((accountId) => this.onAccountSelected()(accountId)),
       );
 }

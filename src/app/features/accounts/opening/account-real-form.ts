@@ -37,15 +37,12 @@ export class AccountRealForm extends FormGroup<ReturnType<typeof controls>> {
   /** Takes values that follow from a choice or come from the server. The notice of a failed opening stays. */
   take(values: AccountPreset): void {
     const { errors } = this;
-    const { positionAccountingModel, accountType, leverageText, flags } = this.controls;
+    const { leverageText, flags } = this.controls;
     this.patchValue(values, silently);
     if (this.enabled) {
-      const value = this.getRawValue();
-      const isIsk = value.accountType === AccountKind.ISK;
+      const isIsk = this.controls.accountType.value === AccountKind.ISK;
       if (!isIsk) flags.reset(undefined, silently);
       flags[isIsk ? 'enable' : 'disable'](silently);
-      positionAccountingModel[value.positionAccountingModelDisabled ? 'disable' : 'enable'](silently);
-      accountType[value.accountTypeDisabled ? 'disable' : 'enable'](silently);
       leverageText.updateValueAndValidity(silently);
     }
     this.setErrors(errors);

@@ -21,7 +21,6 @@ const texts = 'accounts.real-new.isk';
         <div class="flex items-center gap-4">
           <p
             class="flex-1 text-sm [&_a]:underline"
-            [id]="agreement.flag"
             [innerHTML]="
               agreement.text
                 | translate: ({ '0': agreement.address, '1': agreement.link | translate } | kxEscape)
@@ -29,7 +28,7 @@ const texts = 'accounts.real-new.isk';
           ></p>
           <ion-toggle
             class="py-3"
-            [attr.aria-labelledby]="agreement.flag"
+            [attr.aria-label]="agreement.link || agreement.text | translate"
             [formControlName]="agreement.flag"
           />
         </div>
