@@ -44,7 +44,8 @@ test('a client switches accounts, mark, chips and header follow, and the next cl
   await expect(currentCard(page)).toContainText('Euro account');
   await expect(currentCard(page).getByRole('button', { name: 'Withdraw' })).toBeEnabled();
 
-  await logOut(page);
+  await visit(page, '/home');
+  await button(page, 'Log out').click();
   await submitLogin(page, 'once@orvexa.test');
   await expect(page).not.toHaveURL(/login/);
   await visit(page, '/home');
@@ -111,6 +112,8 @@ test('a client of the personal area is verified before a deposit', async ({ page
   await expect(page.getByLabel('Leverage', { exact: true })).toHaveValue('1:1');
   await expect(page.getByLabel('Currency')).toBeDisabled();
   await expect(page.getByRole('radio', { name: 'Hedging' })).toBeDisabled();
+  await button(page, 'Confirm').click();
+  await expect(page.locator('kx-account-details')).toContainText(/Leverage\s*1:1\s*Deposit/);
 
   await visit(page, '/accounts');
   await expect(page.locator('kx-account-money-operations').getByRole('button')).toHaveText([

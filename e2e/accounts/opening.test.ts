@@ -56,8 +56,9 @@ test('a client opens a demo, a cash, an ISK and a margin account', async ({ page
   await (await beside).close();
   for (const agreement of [/information/, /general terms/, /tax resident/]) {
     await expect(button(page, 'Confirm')).toBeDisabled();
-    await page.getByRole('switch', { name: agreement }).press('Enter');
+    await page.getByRole('switch', { name: agreement }).click();
   }
+  await expect(button(page, 'Confirm')).toBeEnabled();
   await button(page, 'Confirm').press('Enter');
   await expectOpened(page, /EUR.*1:1/, 9);
 

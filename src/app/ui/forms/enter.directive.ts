@@ -1,6 +1,6 @@
 import { Directive, output } from '@angular/core';
 
-const ACTS_BY_ITSELF = 'a, button, ion-button, ion-toggle, [role=button], [role=link]';
+const ACTS_BY_ITSELF = 'a, button, ion-button, [role=button], [role=link]';
 
 /**
  * Tells of an Enter that was pressed and released inside a form or dialog. A button or link acts when the key goes
