@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { ResultCode } from '@core/errors/result-code';
 import { expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
-import { logIn, logInMember, submitLogin } from '../support/session';
+import { logIn, logInMember, logOut, submitLogin } from '../support/session';
 import { store } from '../support/storage';
 import { button, card, cards, currentCard, header, visit } from './screens';
 
@@ -45,7 +45,7 @@ test('a client switches accounts, mark, chips and header follow, and the next cl
   await expect(currentCard(page).getByRole('button', { name: 'Withdraw' })).toBeEnabled();
 
   await visit(page, '/home');
-  await button(page, 'Log out').click();
+  await logOut(page);
   await submitLogin(page, 'once@orvexa.test');
   await expect(page).not.toHaveURL(/login/);
   await visit(page, '/home');
