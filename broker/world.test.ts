@@ -21,7 +21,7 @@ it('gives every account a balance that is the sum of its past', () => {
       ...book.transactions.map((transaction) => transaction.value!),
     ];
     expect(booked.reduce((sum, value) => sum + value, 0)).toBeCloseTo(book.balance, 6);
-    expect(book.balance).toBeGreaterThan(0);
+    if (booked.length) expect(book.balance).toBeGreaterThan(0);
   }
 });
 

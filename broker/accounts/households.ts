@@ -83,7 +83,10 @@ const traderAccounts: readonly Household[] = [
     type: AccountType.AT_REAL_CFD,
     isNetting: true,
     past: { deposit: 8000, days: 90, trades: 18, symbols: mixed },
-    held: [{ symbol: 'US500', direction: 'buy', contracts: 1, daysAgo: 4 }],
+    held: [
+      { symbol: 'US500', direction: 'buy', contracts: 1, daysAgo: 4 },
+      { symbol: 'GME.ny', direction: 'buy', contracts: 30, daysAgo: 9 },
+    ],
   },
   {
     name: 'Shares',
@@ -120,18 +123,23 @@ const plainAccounts: readonly Household[] = [
   { name: 'Demo', type: AccountType.AT_DEMO_CFD },
 ];
 
+const ownAccounts: Readonly<Record<string, readonly Household[]>> = {
+  'trader@orvexa.test': traderAccounts,
+  'empty@orvexa.test': [{ name: 'First account', type: AccountType.AT_REAL_CFD }],
+};
+
 const DEMO_DEPOSIT = 10_000;
 
 /** Gives the clients their accounts, with all that has happened on them. */
 export function settle(world: World): void {
   for (const { email } of introductions) {
     const person = world.people.find(email)!;
-    const households = email.startsWith('trader') ? traderAccounts : plainAccounts;
-    for (const household of households) {
+    for (const household of ownAccounts[email] ?? plainAccounts) {
       const opened = world.market.time - (household.past?.days ?? 10) * DAY;
       const book = world.accounts.open(person, household, opened);
       if (household.past) live(world, book, household.past);
-      else transfer(book, DEMO_DEPOSIT, opened, 'Demo deposit');
+      else if (household.type === AccountType.AT_DEMO_CFD)
+        transfer(book, DEMO_DEPOSIT, opened, 'Demo deposit');
       for (const held of household.held ?? []) hold(world, book, held);
       for (const waiting of household.waiting ?? []) wait(world, book, waiting);
     }

@@ -14,11 +14,19 @@ import type { AccountBook } from './account-book';
 
 const owned = [InstrumentCategory.CATEGORY_STOCK, InstrumentCategory.CATEGORY_ETF];
 
+/** What a netting account may do of these is its own matter, not the instrument's. */
+const onNetting: Readonly<Record<string, TradingRestriction>> = {
+  'INTC.nq': TradingRestriction.SellOnly,
+  'PYPL.nq': TradingRestriction.CloseOnly,
+};
+
 /** A cash account buys shares and units and sells what it has; nothing else is open to it. */
 export function restrictionOf(
   book: AccountBook | null,
   listing: Listing,
 ): { restriction: TradingRestriction; source: RuleSource } {
+  const own = book?.isNetting && !book.isCash ? onNetting[listing.symbol] : undefined;
+  if (own) return { restriction: own, source: RuleSource.Account };
   if (listing.restriction !== TradingRestriction.Full || !book?.isCash) {
     return { restriction: listing.restriction, source: RuleSource.Instrument };
   }

@@ -23,13 +23,14 @@ export interface Listing extends Readonly<Omit<Group, 'instruments'>> {
 }
 
 /** What makes an instrument worth a test. */
-export type Oddity = 'no history' | 'refused by the provider' | 'no rule' | 'not tradable';
+export type Oddity = 'no history' | 'refused by the provider' | 'no rule' | 'not tradable' | 'slow execution';
 
 const oddities: Readonly<Record<string, Oddity>> = {
   'NEWCO.nq': 'no history',
   'EXTL.nq': 'refused by the provider',
   'RULE.nq': 'no rule',
   'HALT.nq': 'not tradable',
+  BRENT: 'slow execution',
 };
 
 const restrictions: Readonly<Record<string, TradingRestriction>> = {

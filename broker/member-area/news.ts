@@ -17,10 +17,10 @@ const headlines = [
 const sources = ['Harbour Wire', 'Market Ledger', 'The Closing Bell', null];
 const types: InstrumentContentType[] = ['html', 'html', 'html', 'pdf'];
 
-/** News about an instrument, the latest first. An unknown one has none. */
+/** News about an instrument, the latest first. An unknown one has none, and neither has one without a past. */
 export function newsOf(market: Market, symbol: string, max: number, address: string): NewsItem[] {
   const listing = market.find(symbol);
-  if (!listing) return [];
+  if (!listing || listing.oddity === 'no history') return [];
   const newest = Math.floor(market.time / HOUR);
   return Array.from({ length: Math.min(max, 30) }, (_, i) => {
     // every five hours one, which stays the same

@@ -21,6 +21,7 @@ const { onOrder } = TradingService.commands;
 
 /** How long an order is in execution before its deal is opened or closed. */
 const EXECUTION = 300;
+const SLOW_EXECUTION = 10 * SECOND;
 
 /** Takes orders, keeps those that wait, and fills them. */
 export class Desk {
@@ -100,7 +101,8 @@ export class Desk {
     if (refusal) return this.reject(book, order, refusal);
     book.orders.set(order.orderId!, order);
     const reply = copy(Order, order);
-    if (order.type === 'market') this.enqueue(book, order);
+    const delay = intent?.listing.oddity === 'slow execution' ? SLOW_EXECUTION : EXECUTION;
+    if (order.type === 'market') this.enqueue(book, order, delay);
     this.report(book, order, UpdateType.UPD_CREATE);
     return reply;
   }
@@ -157,9 +159,9 @@ export class Desk {
     return refusalOf(market, book, intent, order.contracts!, order, Math.min(held, order.contracts!));
   }
 
-  private enqueue(book: AccountBook, order: Order): void {
+  private enqueue(book: AccountBook, order: Order, delay = EXECUTION): void {
     order.status = 'in execution';
-    this.due.push({ order, book, at: this.floor.market.time + EXECUTION });
+    this.due.push({ order, book, at: this.floor.market.time + delay });
   }
 
   private watch(book: AccountBook, order: Order): void {

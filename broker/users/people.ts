@@ -124,6 +124,12 @@ export const introductions: readonly Introduction[] = [
     country: 'Brazil',
     about: 'lives in Brazil, and is offered the chat on WhatsApp',
   },
+  {
+    email: 'empty@orvexa.test',
+    firstName: 'Emil',
+    lastName: 'Varga',
+    about: 'has a real account, and no money on it',
+  },
 ];
 
 const FIRST_NUMBER = 10021;

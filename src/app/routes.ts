@@ -109,7 +109,12 @@ export const routes: Routes = [
     loadChildren: () =>
       import('@features/trading/positions/positions.routes').then(({ positionsRoutes }) => positionsRoutes),
   },
-  later(AppRoutes.ORDERS, { canActivate: [authGuard] }),
+  {
+    path: AppRoutes.ORDERS,
+    canActivate: [authGuard],
+    loadChildren: () =>
+      import('@features/trading/orders/orders.routes').then((file) => file.ordersChildRoutes),
+  },
   {
     path: AppRoutes.HISTORY,
     canActivate: [authGuard],

@@ -41,6 +41,7 @@ describe('what is held and on its way', () => {
     [going('buy', 3), [going('buy', 1)], 4, 2, 0],
     [going('sell', 3), [going('buy', 1), going('sell', 2)], -4, -1, 1],
     [undefined, [going('buy', 5)], 5, -5, 0],
+    [{ ...going('buy', 300), contracts: 3 }, [{ ...going('sell', 100), contracts: 1 }], 2, 3, -1],
   ])('%o with %o gives a net volume of %i', (deal, executing, net, ofBought, ofSold) => {
     const exposure = { deal, executing };
     expect([netVolume(exposure), closableVolume(exposure, 'buy'), closableVolume(exposure, 'sell')]).toEqual([

@@ -45,22 +45,27 @@ export const orderComparator = signedComparator<Order>({
 /** The newest first. */
 export const DEFAULT_SORTING = -OrderField.sortingTime;
 
+type Sized = Partial<Pick<Order, 'contracts' | 'volume'>>;
+
+/** What the client types is contracts; `volume` counts units, of which a contract may hold many. */
+export const contractsOf = ({ contracts, volume }: Sized): number => contracts || volume || 0;
+
 /** What of an instrument is held and what is on its way: its open deal, if any, and the working orders. */
 export interface Exposure {
-  readonly deal: Pick<DealModel, 'direction' | 'volume'> | undefined;
-  readonly executing: readonly Pick<Order, 'direction' | 'volume'>[];
+  readonly deal: (Pick<DealModel, 'direction'> & Sized) | undefined;
+  readonly executing: readonly (Pick<Order, 'direction'> & Sized)[];
 }
 
-const sum = (orders: Exposure['executing']) => orders.reduce((total, { volume }) => total + (volume ?? 0), 0);
+const sum = (orders: Exposure['executing']) => orders.reduce((total, order) => total + contractsOf(order), 0);
 const going = (direction: Direction, orders: Exposure['executing']) =>
   sum(orders.filter((order) => order.direction === direction));
 
 /** Negative when more is sold than bought. */
 export function netVolume({ deal, executing }: Exposure): number {
-  const held = (deal?.volume ?? 0) * (deal?.direction === 'sell' ? -1 : 1);
+  const held = contractsOf(deal ?? {}) * (deal?.direction === 'sell' ? -1 : 1);
   return held + going('buy', executing) - going('sell', executing);
 }
 
 /** How much of a position of that direction may still be closed. */
 export const closableVolume = ({ deal, executing }: Exposure, direction: Direction): number =>
-  (deal?.direction === direction ? (deal.volume ?? 0) : 0) - going(direction, executing);
+  (deal?.direction === direction ? contractsOf(deal) : 0) - going(direction, executing);

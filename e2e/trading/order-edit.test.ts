@@ -1,0 +1,105 @@
+import { expectNoBarrier } from '../support/barriers';
+import { expect, test } from '../support/fixtures';
+import { logIn } from '../support/session';
+import { CALCULATION, ORDER, otherDevice, ticketOn } from './order-ticket';
+
+test('changes each field of a waiting order alone, and its size stays', async ({ page, appPort }) => {
+  const ticket = ticketOn(page);
+  const device = await otherDevice(appPort);
+  const { orderId } = await device.placeLimit('WTI', 2, 20);
+  const update = ticket.button('Update');
+  let expected: object = {
+    orderId,
+    status: 'active',
+    feedId: null,
+    contracts: 2,
+    price: '20.00',
+    takeProfit: '0',
+    stopLoss: '0',
+    expirationTime: 0,
+  };
+  const expectUpdate = async (change: object) => {
+    const count = ticket.countOf(ORDER);
+    await update.dblclick();
+    await expect(page).toHaveURL(/portfolio\/orders/);
+    expect(ticket.sent().slice(count)).toMatchObject([(expected = { ...expected, ...change })]);
+    await page.goBack();
+    await expect(ticket.field('Margin')).not.toHaveValue('');
+    await expect(update).toBeHidden();
+  };
+  await logIn(page);
+  await page.goto(`/orders/order/${orderId}`);
+  await ticket.expectInstrument('WTI');
+  await ticket.field('Order price').fill('21');
+  await expect(update).toBeEnabled();
+  await expectNoBarrier(page);
+  await ticket.field('Order price').fill('20.0');
+  await expect(update).toBeHidden();
+
+  await ticket.field('Order price').fill('21.5');
+  await expectUpdate({ price: '21.50' });
+  await ticket.field('Volume').fill('3');
+  await expectUpdate({ contracts: 3 });
+  await ticket.toggle('Take profit').click();
+  await expectUpdate({ takeProfit: '21.60' });
+  await ticket.toggle('Expiration').click();
+  await expectUpdate({ expirationTime: new Date().setHours(23, 59, 59, 999) });
+  await expect(ticket.button('End of day')).toBeVisible();
+  await ticket.toggle('Take profit').click();
+  await expectUpdate({ takeProfit: '0' });
+  expect(await device.waiting()).toContainEqual(expect.objectContaining({ orderId, volume: 300 }));
+});
+
+test('keeps a refused change, and cancels whatever the form holds', async ({ page, broker, appPort }) => {
+  const ticket = ticketOn(page);
+  const { orderId } = await (await otherDevice(appPort)).placeLimit('WTI', 2, 20);
+  await logIn(page);
+  broker.controls.failNext(CALCULATION, 13);
+  await page.goto(`/orders/order/${orderId}`);
+  await expect(page.getByRole('alert')).toContainText('Something went wrong');
+  await ticket.field('Volume').fill('1');
+  await expect(page.getByRole('alert')).toBeHidden();
+  await ticket.toggle('Stop loss').click();
+  await ticket.level('Stop loss').fill('25');
+  await ticket.button('Update').click();
+  await expect(ticket.dialog).toContainText(/Limit order not changed.*Buy WTI.*steps of 0.01/);
+  await ticket.dismiss();
+  await expect(ticket.level('Stop loss')).toHaveValue('25.00');
+
+  broker.controls.answerLate(60_000);
+  await ticket.button('Update').click();
+  await expect.poll(() => ticket.countOf(ORDER)).toBe(2);
+  broker.controls.answerLate(0);
+  broker.controls.cut();
+  await expect(ticket.dialog).toContainText('No answer came');
+  await ticket.dismiss();
+
+  await ticket.field('Volume').clear();
+  await expect(ticket.button('Update')).toBeDisabled();
+  await ticket.button('Cancel order').click();
+  await ticket.button('Confirm').dblclick();
+  await expect(page).toHaveURL(/portfolio\/orders/);
+  expect(ticket.sent().slice(2)).toMatchObject([
+    { orderId, status: 'canceled', contracts: 2, price: '20.00', stopLoss: '0' },
+  ]);
+  await page.goBack();
+  await expect(page.locator('kx-order-info')).toContainText(/Status\s*Cancelled/);
+});
+
+test('follows an order to its fill, and has a way back from one that is unknown', async ({
+  page,
+  broker,
+  appPort,
+}) => {
+  await logIn(page);
+  await page.goto('/orders/order/1?from=nowhere');
+  await expect(page.getByRole('button', { name: 'Back' })).toBeVisible();
+
+  const { orderId } = await (await otherDevice(appPort)).placeMarket('BRENT', 1);
+  await page.goto(`/orders/order/${orderId}`);
+  const view = page.locator('kx-order-info');
+  await expect(view).toContainText(/Brent Crude Oil.*Status/);
+  broker.controls.advance(10_000);
+  await expect(view).toContainText(/Status\s*Filled/);
+  await expectNoBarrier(page);
+});

@@ -1,0 +1,261 @@
+import { TradingService } from '@sdk/trading/trading-service';
+import { expectNoBarrier } from '../support/barriers';
+import { expect, show, test } from '../support/fixtures';
+import { logIn } from '../support/session';
+import { store } from '../support/storage';
+import { CALCULATION, ORDER, otherDevice, ticketOn } from './order-ticket';
+
+test('sends what the screen shows: each type, with levels and expirations, by volume and by amount', async ({
+  page,
+  appPort,
+}) => {
+  const ticket = ticketOn(page);
+  const device = await otherDevice(appPort);
+  await logIn(page);
+  await ticket.open('WTI');
+  await ticket.field('Volume').fill('0,25');
+  await ticket.field('Volume').blur();
+  await expect(page.getByText('The volume goes in steps of 0.1.')).toBeVisible();
+  await expect(ticket.place).toBeDisabled();
+  await ticket.field('Volume').fill('0.2');
+  await ticket.toggle('Take profit').click();
+  await ticket.level('Take profit').fill('500');
+  await ticket.toggle('Stop loss').click();
+  await ticket.level('Stop loss').fill('5.5');
+  await expectNoBarrier(page);
+  await ticket.place.click();
+  await ticket.button('Confirm').dblclick();
+  await expect(ticket.dialog).toContainText(/Order filled.*0\.2 WTI/);
+  const market = { type: 'market', direction: 'buy', contracts: 0.2, takeProfit: '500.00', stopLoss: '5.50' };
+  expect(ticket.sent()).toMatchObject([
+    { ...market, accountId: device.idOf('Main account'), expirationTime: null },
+  ]);
+  expect((await device.deals()).filter(({ instrument }) => instrument === 'WTI')).toMatchObject([
+    { volume: 20 },
+  ]);
+  await ticket.dismiss();
+
+  // a level starts anew in another instrument, and follows the order's price
+  await ticket.search('SHIBUSD');
+  await expect(ticket.level('Stop loss')).toHaveValue(/^0\.000\d{4}$/);
+  await ticket.button('Limit').click();
+  await ticket.field('Order price').fill('1');
+  await expect(page.getByText("A limit buy can't be above the buy price.")).toBeVisible();
+  await ticket.field('Order price').clear();
+  await expect(ticket.level('Stop loss')).not.toHaveValue('NaN');
+  await ticket.field('Order price').pressSequentially('0.00002x159');
+  await expect(ticket.field('Order price')).toHaveValue('0.0000215');
+  await ticket.field('Volume').fill('100');
+  await ticket.toggle('Take profit').click();
+  await ticket.toggle('Expiration').click();
+  await ticket.choose('End of day', /End of week/);
+  await expect(ticket.level('Stop loss')).toHaveValue('0.0000205');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+
+  await ticket.search('US30');
+  await ticket.button('Stop').click();
+  await ticket.side('Sell').click();
+  await ticket.field('Order price').fill('20000');
+  await ticket.field('Margin').fill('1500');
+  await ticket.choose(/End of week/, /End of month/);
+  await expect(ticket.level('Stop loss')).toHaveValue('20010');
+  await ticket.confirm('Order placed');
+  const monthsEnd = new Date(new Date().getFullYear(), new Date().getMonth() + 1, 1).getTime() - 1;
+  const contracts = Number(await page.getByLabel('Volume', { exact: true }).inputValue());
+  expect(contracts).toBeGreaterThan(1);
+  expect(ticket.sent()[1]).toMatchObject({
+    type: 'stop',
+    direction: 'sell',
+    contracts,
+    price: '20000.00',
+    takeProfit: '0',
+    stopLoss: '20010.00',
+    expirationTime: monthsEnd,
+  });
+  await ticket.dismiss();
+
+  await ticket.choose(/End of month/, 'Choose date and time');
+  await ticket.button('Next month').click();
+  await ticket.dialog.getByText('15', { exact: true }).click();
+  await ticket.button('Set').click();
+  await expect(ticket.button(/^15\.\d\d\.\d{4} - /)).toBeVisible();
+  await ticket.confirm('Order placed');
+  expect(new Date(Number(ticket.sent()[2]?.expirationTime)).getDate()).toBe(15);
+  await ticket.button('Go to orders').click();
+  await expect(page).toHaveURL(/portfolio\/orders/);
+  expect(await device.waiting()).toContainEqual(expect.objectContaining({ instrument: 'US30', contracts }));
+});
+
+test('tells of an order that is refused, slow or without an answer, and sends none twice', async ({
+  page,
+  broker,
+  appPort,
+}) => {
+  const ticket = ticketOn(page);
+  await logIn(page);
+  await ticket.open('EXTL.nq');
+  broker.controls.failNext(ORDER, 11);
+  await ticket.place.click();
+  await ticket.button('Confirm').click();
+  await expect(ticket.dialog.getByRole('alert')).toContainText('steps of 0.01');
+  await ticket.button('Confirm').click();
+  await expect(ticket.dialog).toContainText(/Order rejected.*The provider has no liquidity/);
+  await ticket.dialog.getByRole('button', { name: 'Back' }).click();
+
+  await ticket.search('BRENT');
+  await ticket.confirm('No result yet');
+  await ticket.dismiss();
+
+  await ticket.search('MSFT.nq');
+  broker.controls.failNext(TradingService.commands.tradingGetNewOrderCostInfo.id, 13);
+  await ticket.button('Cost').click();
+  await expect(ticket.dialog).toContainText('- pips');
+  await ticket.dismiss();
+  await ticket.choose('Common volumes', '5');
+  await ticket.place.click();
+  await ticket.button('Confirm').waitFor();
+  broker.controls.answerLate(5000);
+  await ticket.button('Confirm').click();
+  await expect.poll(() => ticket.countOf(ORDER)).toBe(4);
+  broker.controls.cut();
+  broker.controls.answerLate(0);
+  const device = await otherDevice(appPort);
+  await expect
+    .poll(device.deals)
+    .toContainEqual(expect.objectContaining({ instrument: 'MSFT.nq', contracts: 5 }));
+  await expect(ticket.dialog).toContainText('Look for it in your orders');
+  await ticket.dismiss();
+
+  // confirmed while the line is down, and closed before it is back
+  await ticket.place.click();
+  await ticket.button('Confirm').waitFor();
+  await show(page, false);
+  await ticket.button('Confirm').click();
+  await ticket.dismiss();
+  const calculations = ticket.countOf(CALCULATION);
+  await show(page, true);
+  await expect.poll(() => ticket.countOf(CALCULATION)).toBeGreaterThan(calculations);
+  expect(ticket.countOf(ORDER)).toBe(4);
+});
+
+test('keeps all that was typed through a pause, a cut line and the full chart', async ({ page, broker }) => {
+  const ticket = ticketOn(page);
+  await logIn(page);
+  await ticket.open('TSLA.nq');
+  await ticket.search('NVDA.nq');
+  await ticket.field('Volume').fill('3');
+  await ticket.toggle('Stop loss').click();
+  await ticket.level('Stop loss').fill('12.34');
+  await ticket.button('Show the full chart').click();
+  await expect(page.locator('#fin-chart canvas').first()).toBeVisible();
+  await ticket.button('New order').click();
+  await show(page, false);
+  await expect(ticket.place).toBeDisabled();
+  await show(page, true);
+  await expect(ticket.place).toBeEnabled();
+  broker.controls.cut();
+  broker.controls.movePrice('NVDA.nq', 777);
+  await expect(ticket.side('Buy')).toContainText(/7\d\d\./);
+
+  broker.controls.failNext(CALCULATION, 13);
+  await ticket.side('Sell').click();
+  await expect(ticket.notice).toContainText('Something went wrong');
+  await ticket.side('Buy').click();
+  await ticket.confirm('Order filled');
+  expect(ticket.sent()).toMatchObject([{ instrument: 'NVDA.nq', contracts: 3, stopLoss: '12.34' }]);
+  await ticket.button('Go to positions').click();
+  await expect(page).toHaveURL(/portfolio\/positions/);
+});
+
+test('says why an order is blocked, and sends it to the account that the client changes to', async ({
+  page,
+  appPort,
+}) => {
+  const ticket = ticketOn(page);
+  const device = await otherDevice(appPort);
+  const changeTo = async (name: string) => {
+    await ticket.button('Change account').click();
+    await ticket.dialog.getByText(name, { exact: true }).click();
+    await ticket.dialog.locator('footer ion-button').first().click();
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+  };
+  await logIn(page);
+  await store(page, { app_current_account: String(device.idOf('Shares')) });
+  await ticket.open('EURUSD');
+  await expect(ticket.notice).toContainText("can't be traded on this account");
+  await expect(ticket.field('Amount')).toBeDisabled();
+  await changeTo('Euro account');
+  await expect(page.locator('kx-order-new kx-trade-button')).toContainText('EUR');
+  await expect(ticket.field('Margin')).toBeEnabled();
+  await ticket.confirm('Order filled');
+  expect(ticket.sent()).toMatchObject([{ accountId: device.idOf('Euro account') }]);
+
+  await store(page, { app_current_account: String(device.idOf('Netting account')) });
+  await ticket.open('GME.ny');
+  await expect(ticket.notice).toContainText('can only be closed');
+  await ticket.side('Sell').click();
+  await ticket.field('Volume').fill('31');
+  await ticket.field('Volume').blur();
+  await expect(page.getByText('30 at most')).toBeVisible();
+  await expect(ticket.place).toBeDisabled();
+  await ticket.field('Volume').fill('30');
+  await ticket.toggle('Stop loss').click();
+  await ticket.level('Stop loss').fill('999');
+  await show(page, false);
+  await expect(ticket.place).toBeDisabled();
+  await show(page, true);
+  await ticket.confirm('Order filled');
+  expect(ticket.sent()[1]).toMatchObject({ direction: 'sell', contracts: 30, stopLoss: '999.00' });
+  await ticket.dismiss();
+  await expect(ticket.notice).toContainText('can only be closed');
+  await expect(ticket.level('Stop loss')).toBeHidden();
+
+  for (const [symbol, reason] of [
+    ['INTC.nq', 'On this account you can only sell'],
+    ['PYPL.nq', 'On this account you can only close'],
+    ['SNAP.ny', 'can only be sold'],
+    ['LUNAUSD', 'is suspended'],
+    ['HALT.nq', "isn't available"],
+    ['AUCT.at', 'The market is closed'],
+  ] as const) {
+    await ticket.open(symbol);
+    await expect(ticket.notice).toContainText(reason);
+  }
+  await ticket.button('Limit').click();
+  await expect(ticket.place).toBeEnabled();
+  await page.goto('/orders/order?symbol=RULE.nq');
+  await expect(page.getByRole('alert')).toContainText("couldn't be loaded");
+});
+
+test('shows details and news, and opens only web addresses', async ({ page }) => {
+  const ticket = ticketOn(page);
+  await page.addInitScript(
+    () => (window.open = (address) => (void sessionStorage.setItem('opened', String(address)), null)),
+  );
+  const opened = () => page.evaluate(() => sessionStorage.getItem('opened'));
+  await logIn(page, 'empty@orvexa.test');
+  await page.goto('/orders/order?symbol=AAPL.nq&tab=news&from=home&link=javascript:alert(1)');
+  await expect(page).not.toHaveURL(/link=/);
+  await expect(page.locator('kx-instrument-news').first()).toContainText('Apple');
+  expect(await opened()).toBeNull();
+  await page.locator('kx-instrument-news').first().click();
+  await expect.poll(opened).toContain('/news/AAPL.nq/');
+  await ticket.search('NEWCO.nq');
+  await expect(page.getByText('There is no news')).toBeVisible();
+  await page.route('**/v1/news/**', (route) => route.abort());
+  await ticket.search('EURUSD');
+  await expect(page.locator('kx-error')).toBeVisible();
+
+  await page.locator('ion-segment-button', { hasText: 'Details' }).click();
+  await ticket.button('Show more').last().click();
+  await expect(page.locator('kx-instrument-tech-specs')).toContainText(
+    /Leverage\s*1:100.*Tick size\s*0.00001.*Conversion fee.*Server time/,
+  );
+  await expectNoBarrier(page);
+
+  await page.locator('ion-segment-button', { hasText: 'Order' }).click();
+  await expect(ticket.notice).toContainText('There is no money');
+  await page.route(/deposit/, (route) => route.fulfill({ body: 'The cashier' }));
+  await ticket.button('Deposit').click();
+  await expect(page).toHaveURL(/deposit/);
+});

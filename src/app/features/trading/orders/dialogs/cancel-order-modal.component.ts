@@ -1,0 +1,75 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
+import { switchMap } from 'rxjs';
+import type { Instrument } from '@sdk/instruments/instrument';
+import type { Order } from '@sdk/trading/order';
+import { DetailComponent } from '@ui/lists/detail.component';
+import { DecimalPipe } from '@ui/numbers/decimal.pipe';
+import { DirectionPipe } from '@ui/text/direction.pipe';
+import type { ToastData } from '@ui/toast/toast-data';
+import { TradeButtonComponent } from '../../common/trade-button.component';
+import { TradeDialogComponent } from '../../common/trade-dialog.component';
+import { TradeErrorComponent } from '../../common/trade-error.component';
+import { OrderService } from '../order.service';
+
+@Component({
+  selector: 'kx-cancel-order-modal',
+  imports: [
+    DecimalPipe,
+    DetailComponent,
+    DirectionPipe,
+    TradeButtonComponent,
+    TradeDialogComponent,
+    TradeErrorComponent,
+    TranslatePipe,
+  ],
+  template: `
+    @let shown = order();
+    @if (error(); as notice) {
+      <kx-order-update-error [error]="notice" [instrument]="instrument()" />
+    } @else {
+      <kx-trade-dialog closable [instrument]="instrument()">
+        <h2 class="pb-1 text-xl">{{ 'orders.dialog.cancel-question' | translate }}</h2>
+        <div class="text-sm">
+          <kx-detail label="orders.menu.order">
+            <span [class]="shown.direction === 'sell' ? 'text-danger' : 'text-success'">{{
+              shown.direction | kxDirection | translate
+            }}</span>
+            {{ 'orders.type.' + shown.type | translate }}
+          </kx-detail>
+          @if (shown.price) {
+            <kx-detail label="orders.dialog.order-price"
+              >{{ shown.price | kxDecimal }} {{ instrument()?.currencyMargin }}</kx-detail
+            >
+          }
+          <kx-detail label="orders.dialog.volume">{{ shown.contracts | kxDecimal }}</kx-detail>
+        </div>
+        <kx-trade-button actions [action]="closeOrder" />
+      </kx-trade-dialog>
+    }
+  `,
+  providers: [OrderService],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CancelOrderModalComponent {
+  /** The request. */
+  readonly order = input.required<Order>();
+  readonly instrument = input<Instrument>();
+
+  protected readonly error = signal<ToastData | undefined>(undefined);
+  private readonly orderService = inject(OrderService);
+  private readonly modals = inject(ModalController);
+  private readonly destroyRef = inject(DestroyRef);
+
+  protected readonly closeOrder = () =>
+    this.orderService.closeOrder(this.order()).pipe(
+      takeUntilDestroyed(this.destroyRef),
+      switchMap(async ({ error }) => {
+        if (error) return this.error.set(error);
+        await this.modals.dismiss();
+        await this.orderService.navigateToOrders();
+      }),
+    );
+}

@@ -1,0 +1,88 @@
+import { decimalText } from '@core/text/number-text';
+import type { OrderStatus } from '@sdk/trading/enums';
+import type { Order } from '@sdk/trading/order';
+import { typedNumber } from '../form/model';
+import type { OrderDraft } from '../form/order-form';
+import { OrderResultState } from '../order-enums';
+
+/** A translation key with its parameters. */
+interface Sentence {
+  readonly key: string;
+  readonly values: Record<string, unknown>;
+}
+
+/** What the confirmation turns into. `status` and `button` are translation keys. */
+export interface OrderResult {
+  readonly state: OrderResultState;
+  readonly status: string;
+  readonly button: string;
+  /** What the order takes from the account, and what for. */
+  readonly bodyPrice?: string;
+  readonly bodyVolume?: string;
+  readonly bodyPrimaryText?: Sentence;
+  readonly bodySecondaryText?: Sentence;
+}
+
+const toOrders = 'orders.flow.buttonText.go-to-orders';
+
+/** Also what is shown when no answer came: in both cases the list of orders tells what holds. */
+export const inExecution: OrderResult = {
+  state: OrderResultState.IN_EXECUTION,
+  status: 'orders.flow.status.in-execution',
+  button: toOrders,
+};
+
+const results: Partial<Record<OrderStatus, (order: Order, draft: OrderDraft) => OrderResult>> = {
+  filled: (order, draft) => ({
+    state: OrderResultState.FILLED,
+    status: 'orders.flow.status.executed',
+    button: 'orders.flow.buttonText.go-to-positions',
+    ...body(order, draft),
+    ...improvement(order, draft),
+  }),
+  active: (order, draft) => ({
+    state: OrderResultState.ACTIVE,
+    status: 'orders.flow.status.placed',
+    button: toOrders,
+    ...body(order, draft),
+    bodySecondaryText: sentence('price-declared', draft, { declaredPrice: decimalText(order.price) }),
+  }),
+  'in execution': () => inExecution,
+  rejected: () => ({
+    state: OrderResultState.REJECTED,
+    status: 'orders.flow.status.rejected',
+    button: 'utils.back',
+  }),
+};
+
+/** Nothing for a status that has no view. */
+export const orderResult = (order: Order, draft: OrderDraft) =>
+  order.status ? results[order.status]?.(order, draft) : undefined;
+
+const sentence = (name: string, { instrumentFeed }: OrderDraft, values: Sentence['values']): Sentence => ({
+  key: `orders.flow.statusText.${name}`,
+  values: { ...values, instrumentCcy: instrumentFeed?.instrument.currencyProfit },
+});
+
+function body({ contracts, instrument }: Order, { amount, cost, account }: OrderDraft) {
+  const total = typedNumber(amount.val) + (typedNumber(cost) || 0);
+  return {
+    bodyPrice: `${decimalText(total, account?.currencyDigits ?? 2)} ${amount.ccy}`,
+    bodyVolume: `${decimalText(contracts)} ${instrument}`,
+  };
+}
+
+/** What a fill at a better price than the order's has brought. */
+function improvement({ direction, price, filledPrice, contracts }: Order, draft: OrderDraft) {
+  if (!price || !filledPrice) return {};
+  const gain = (price.value - filledPrice.value) * (direction === 'buy' ? 1 : -1);
+  if (gain <= 0) return {};
+  const amount = decimalText(gain * (contracts ?? 0), Math.max(price.digits, 0));
+  return {
+    ...(typedNumber(amount) > 0 && { bodyPrimaryText: sentence('saved-how-much', draft, { amount }) }),
+    bodySecondaryText: sentence('price-better-how-much', draft, {
+      executionPrice: decimalText(filledPrice),
+      declaredPrice: decimalText(price),
+    }),
+  };
+}

@@ -1,0 +1,52 @@
+import { Injectable, inject } from '@angular/core';
+import { EMPTY, filter, map, type Observable, of, switchMap } from 'rxjs';
+import { type Dayjs, dayjs } from '@core/text/dates';
+import { decimalText } from '@core/text/number-text';
+import type { ModalListItem } from '@ui/modal/modal-list-item';
+import { ModalService } from '@ui/modal/modal.service';
+import { OrderExpiration } from '../order-enums';
+import { expirationChoices, type ExpirationTimes } from './expiration';
+
+export const expirationText = (kind: OrderExpiration, times: ExpirationTimes) => ({
+  label: `orders.dialog.${kind.slice(1)}`,
+  labelParams: { date: dayjs(times[kind]).format('DD.MM.YYYY') },
+});
+
+/** The lists that the order form opens. Each ends without a value when the client backs out. */
+@Injectable({ providedIn: 'root' })
+export class OrderChoicesService {
+  private readonly modals = inject(ModalService);
+
+  showVolumeOptions(presets: readonly number[]): Observable<number> {
+    return this.pick(
+      presets.map((value) => ({ value, text: { label: decimalText(value) } })),
+      'volume-modal',
+    );
+  }
+
+  showExpirationOptions(times: ExpirationTimes): Observable<{ kind: OrderExpiration; time?: number }> {
+    const items = expirationChoices.map((kind) => ({
+      id: kind,
+      value: kind,
+      text: expirationText(kind, times),
+    }));
+    return this.pick(items, 'expiration-modal').pipe(
+      switchMap((kind) =>
+        kind === OrderExpiration.CUSTOM
+          ? this.modals
+              .showCalendarModal<Dayjs>({ showTimePicker: true, minDate: dayjs().startOf('day') })
+              .pipe(switchMap((moment) => (moment ? of({ kind, time: moment.valueOf() }) : EMPTY)))
+          : of({ kind }),
+      ),
+    );
+  }
+
+  private pick<Value>(items: readonly ModalListItem<Value>[], modalClass: string): Observable<Value> {
+    return this.modals
+      .showSimpleListModal<ModalListItem<Value>>({ modalClass, props: { data: [items] } })
+      .pipe(
+        map((item) => item?.value),
+        filter((value) => value !== undefined),
+      );
+  }
+}

@@ -1,0 +1,228 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
+import { createSelector, Store } from '@ngrx/store';
+import { TranslateService } from '@ngx-translate/core';
+import {
+  catchError,
+  defaultIfEmpty,
+  distinctUntilChanged,
+  EMPTY,
+  filter,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  take,
+  tap,
+} from 'rxjs';
+import { AppRoutes } from '@core/app-routes';
+import { CommandError, failureText } from '@core/errors/command-error';
+import { updateActiveInstrument } from '@core/state/actions';
+import { CoreStoreService } from '@core/state/core-store.service';
+import { selectActiveInstrument } from '@core/state/selectors';
+import type { InstrumentFeed } from '@core/state/state';
+import { decimalText } from '@core/text/number-text';
+import { LOGGER } from '@core/tokens';
+import type { Feed } from '@sdk/aggregator/feeds';
+import { ChartService } from '@sdk/charts/chart-service';
+import { MiniChartPeriod } from '@sdk/charts/prices';
+import { injectCommands } from '@sdk/inject-commands';
+import type { Instrument } from '@sdk/instruments/instrument';
+import type { Order } from '@sdk/trading/order';
+import type { NewOrderCostInfo, OrderForm, OrderFormRequest } from '@sdk/trading/order-form';
+import { shortOrderId } from '@sdk/trading/short-order-id';
+import { TradingResultCode } from '@sdk/trading/trading-error';
+import { TradingService } from '@sdk/trading/trading-service';
+import { selectAccountsState } from '@store/accounts/selectors';
+import { selectInstrumentFeedPair } from '@store/feeds/selectors';
+import { loadInstrumentRule } from '@store/instrument-rules/actions';
+import { selectInstrumentRuleInError } from '@store/instrument-rules/selectors';
+import { loadInstruments, loadWidgetInstruments } from '@store/instruments/actions';
+import { selectInstrument } from '@store/instruments/selectors';
+import type { OrderModel } from '@store/orders/model';
+import { selectOrderById } from '@store/orders/selectors';
+import { selectDisplayPrice } from '@store/quotes/selectors';
+import type { ToastData } from '@ui/toast/toast-data';
+import { codeOf, NoticeTexts, type TradingFailure } from '../common/notice-texts';
+import { ORDER_LIST } from './order-back-target';
+
+export interface TradedInstrument {
+  readonly instrument: Instrument;
+  readonly feed: Feed;
+}
+
+/** `order` is the server's answer, or the request where there is none. */
+export interface OrderOutcome<Failure> {
+  readonly order: Order;
+  readonly error?: Failure;
+}
+
+export const pairOf = ({ instrument, feedId }: Order): InstrumentFeed => ({
+  symbol: instrument ?? '',
+  feedId: feedId ?? -1,
+});
+
+export const isSamePair = (one: InstrumentFeed, other: InstrumentFeed | null | undefined) =>
+  one.symbol === other?.symbol && one.feedId === other.feedId;
+
+/** None while the client moves to an account: all that was loaded for him is gone then, even if he ends on the same. */
+const selectSettledAccountId = createSelector(selectAccountsState, (state) =>
+  state.nextAccountId === null ? state.currentAccountId : null,
+);
+
+/** What the order ticket asks of the store and the server. Each screen and dialog provides one of its own. */
+@Injectable()
+export class OrderService {
+  private readonly store = inject(Store);
+  private readonly router = inject(Router);
+  private readonly logger = inject(LOGGER);
+  private readonly texts = new NoticeTexts(inject(TranslateService));
+  private readonly trading = injectCommands(TradingService);
+  private readonly charts = injectCommands(ChartService);
+
+  /** Outlives the mini chart, which gives way to the full chart and to the other tabs. */
+  readonly miniChartTimeframe = signal(MiniChartPeriod.Month1);
+
+  readonly connectionReady$ = inject(CoreStoreService).isReady$;
+  readonly currentAccountId$ = this.store.select(selectSettledAccountId).pipe(filter(Boolean));
+  readonly symbolFeedPair$ = this.store
+    .select(selectActiveInstrument)
+    .pipe(filter(Boolean), distinctUntilChanged(isSamePair));
+  readonly activeInstrumentFeed$: Observable<TradedInstrument | null> = this.symbolFeedPair$.pipe(
+    switchMap((instrFeed) => this.store.select(selectInstrumentFeedPair({ instrFeed }))),
+  );
+  readonly activeInstrumentLastPrice$ = this.symbolFeedPair$.pipe(
+    switchMap((pair) => this.store.select(selectDisplayPrice(pair))),
+  );
+  readonly instrumentRuleInError$ = this.symbolFeedPair$.pipe(
+    switchMap((pair) => this.store.select(selectInstrumentRuleInError(pair))),
+  );
+
+  /** Silent while the store is without the order, as it is after each reconnection. */
+  orderById(id: string): Observable<OrderModel> {
+    return this.store.select(selectOrderById({ id })).pipe(filter(Boolean));
+  }
+
+  loadActiveInstrument({ symbol }: InstrumentFeed): void {
+    this.store.dispatch(loadInstruments({ symbols: [symbol] }));
+    this.store.dispatch(loadInstrumentRule({ symbol }));
+  }
+
+  /** Makes it the active one, on its first feed. */
+  loadPushInstrument(symbol: string): void {
+    this.store.dispatch(loadWidgetInstruments({ symbol }));
+    this.store.dispatch(loadInstrumentRule({ symbol }));
+  }
+
+  updateActiveInstrument({ symbol, feedId }: InstrumentFeed): void {
+    this.loadActiveInstrument({ symbol, feedId });
+    this.store.dispatch(updateActiveInstrument({ instrumentFeed: { symbol, feedId } }));
+  }
+
+  navigateToOrders(): Promise<boolean> {
+    return this.router.navigateByUrl(ORDER_LIST);
+  }
+
+  navigateToPositions(): Promise<boolean> {
+    return this.router.navigate([AppRoutes.PORTFOLIO, AppRoutes.POSITIONS]);
+  }
+
+  calculateOrderForm(request: OrderFormRequest): Observable<OrderForm> {
+    return this.trading.tradingGetOrderForm(request);
+  }
+
+  /** Null when it can't be had. */
+  getNewOrderCostInfo(request: Order): Observable<NewOrderCostInfo | null> {
+    return this.trading.tradingGetNewOrderCostInfo(request).pipe(this.logFailure(), defaultIfEmpty(null));
+  }
+
+  /** Oldest first; nothing when they can't be had. */
+  getMiniChartPoints(instrument: string, timespan: MiniChartPeriod): Observable<number[]> {
+    return this.charts.chartMiniHistory({ instrument, timespan }).pipe(
+      map(({ points }) => (points ?? []).flatMap(({ value }) => value ?? [])),
+      this.logFailure(),
+    );
+  }
+
+  /** Ends without a value when the answer is lost. */
+  createOrder(request: Order): Observable<OrderOutcome<TradingFailure>> {
+    const label = `Seq No: order-${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`;
+    const subject = `Account: ${request.accountId}, Instrument:${request.instrument}`;
+    this.logger.info(`Creating order. ${label}, ${subject}, BeginTime:${new Date()}`);
+    return this.trading.tradingOrder(request).pipe(
+      tap(({ orderId, error: { errorCode, errorMessage } }) => {
+        const start = errorCode
+          ? `Error order. ${label}, ErrCode: ${errorCode}, ErrMsg: ${errorMessage}`
+          : `Submitting order. ${label}, Order Id: ${orderId}`;
+        this.logger.info(`${start}, ${subject}, EndTime:${new Date()}`);
+      }),
+      map((order) => (order.error.errorCode ? { order, error: order.error } : { order })),
+      catchError((error: unknown) => {
+        if (error instanceof CommandError) return of({ order: request, error });
+        throw error;
+      }),
+    );
+  }
+
+  /** Always has an outcome, also when the answer is lost. */
+  editOrder(request: Order): Observable<OrderOutcome<ToastData>> {
+    return this.trading.tradingOrder(request).pipe(
+      take(1),
+      map((order) => {
+        const { error } = order;
+        if (!error.errorCode) return { order };
+        this.logger.error(`(Error Code: ${error.errorCode}) ${error.errorMessage}`);
+        return { order, error: this.changeNotice(request, this.reasonOf(order, error)) };
+      }),
+      catchError((error: unknown) => {
+        this.logger.error(failureText(error));
+        const reason = error instanceof CommandError ? this.reasonOf(request, error) : '';
+        return of({ order: request, error: this.changeNotice(request, reason) });
+      }),
+      defaultIfEmpty({
+        order: request,
+        error: {
+          severity: 'error',
+          summary: this.texts.write('ntf.order.modification.unanswered.title'),
+          detail: this.texts.write('ntf.order.modification.unanswered.body'),
+        } satisfies ToastData,
+      }),
+    );
+  }
+
+  /** Only its status tells a cancellation from a change. */
+  closeOrder(request: Order): Observable<OrderOutcome<ToastData>> {
+    return this.editOrder(request);
+  }
+
+  /** Why an order was refused, for the client: the provider has words of its own. */
+  reasonOf({ instrument, comment }: Order, error: TradingFailure): string {
+    if (codeOf(error) === TradingResultCode.kExternalError && comment) return comment;
+    const tickSize = this.store.selectSignal(selectInstrument({ symbol: instrument }))()?.tickSize;
+    const reason = this.texts.reason(error, { tickSize: decimalText(tickSize) });
+    // a command can fail with a code that is none of trading
+    return reason && !reason.startsWith('error.trading.') ? reason : this.texts.write('error.trading.13');
+  }
+
+  private changeNotice({ type, direction, orderId, instrument }: Order, reason: string): ToastData {
+    const { texts } = this;
+    const values = [
+      texts.direction(direction),
+      texts.orderType(type),
+      shortOrderId(orderId ?? ''),
+      instrument,
+    ];
+    return {
+      severity: 'error',
+      summary: texts.write('ntf.order.modification.failed.title', texts.orderType(type)),
+      detail: texts.write('ntf.order.modification.failed.body', ...values, reason),
+    };
+  }
+
+  private logFailure<Value>() {
+    return catchError<Value, Observable<never>>((error: unknown) => {
+      this.logger.error(failureText(error));
+      return EMPTY;
+    });
+  }
+}

@@ -1,0 +1,167 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  forwardRef,
+  inject,
+  input,
+  type OnInit,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { EMPTY, merge, NEVER, type Observable, switchMap, tap } from 'rxjs';
+import { AppRoutes } from '@core/app-routes';
+import { selectOnce } from '@core/state/select-once';
+import type { Order } from '@sdk/trading/order';
+import { selectAccountById } from '@store/accounts/selectors';
+import { selectInstrument } from '@store/instruments/selectors';
+import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
+import { DetailComponent } from '@ui/lists/detail.component';
+import { ShortIdPipe } from '@ui/numbers/short-id.pipe';
+import { DirectionPipe } from '@ui/text/direction.pipe';
+import { TradeButtonComponent } from '../../common/trade-button.component';
+import { OrderModalService } from '../dialogs/order-modal.service';
+import { getExpiration } from '../form/expiration';
+import { commissionText, typedNumber } from '../form/model';
+import { fieldsOf, getFormChanges } from '../form/order-changes';
+import { OrderFieldsComponent } from '../form/order-fields.component';
+import { type Market, OrderFormBase } from '../form/order-form-base';
+import { getCancelOrderReq, getEditOrderReq } from '../form/requests';
+import { ORDER_LIST } from '../order-back-target';
+import { OrderService, pairOf } from '../order.service';
+import { OrderTicketComponent } from '../panels/order-ticket.component';
+import { TradingBlockService } from '../trading-block.service';
+
+/** Changes or cancels a waiting order of the current account. */
+@Component({
+  selector: 'kx-order-edit',
+  imports: [
+    DetailComponent,
+    DirectionPipe,
+    IonButton,
+    LocalizedDatePipe,
+    OrderFieldsComponent,
+    OrderTicketComponent,
+    ProcessingActionDirective,
+    ShortIdPipe,
+    TradeButtonComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './order-edit.component.html',
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  providers: [
+    OrderService,
+    TradingBlockService,
+    { provide: OrderFormBase, useExisting: forwardRef(() => OrderEditComponent) },
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OrderEditComponent extends OrderFormBase implements OnInit {
+  /** As it was when the page opened. */
+  readonly opened = input.required<Order>();
+
+  private readonly router = inject(Router);
+  private readonly orderModals = inject(OrderModalService);
+  private readonly blocks = inject(TradingBlockService);
+
+  private readonly notified = signal<Order | undefined>(undefined);
+  private readonly order = computed(() => this.notified() ?? this.opened());
+  protected readonly isBlocked = signal(false);
+  protected readonly commission = computed(() => commissionText(this.draft().cost));
+
+  /** The order's own figures, and the amount that the server last worked out for them. */
+  private readonly initialOrderState = signal<string | undefined>(undefined);
+  private readonly initialAmount = signal(NaN);
+  private readonly hasOwnFigures = computed(
+    () => getFormChanges(this.draft(), this.expirationTimes()) === this.initialOrderState(),
+  );
+  protected readonly formChanged = computed(() => {
+    const { cost, capture, amount } = this.draft();
+    const hasOtherAmount =
+      capture.lastVisited === 'amount' && typedNumber(amount.val) !== this.initialAmount();
+    return cost !== null && (!this.hasOwnFigures() || hasOtherAmount);
+  });
+
+  ngOnInit(): void {
+    const order = this.opened();
+    const pair = pairOf(order);
+    const intended = {
+      symbol: pair.symbol,
+      direction: order.direction ?? 'buy',
+      orderType: order.type ?? 'market',
+    };
+    merge(
+      this.orderService.orderById(order.orderId ?? '').pipe(tap((newest) => this.notified.set(newest))),
+      this.blocks.blockOf(intended).pipe(tap((block) => this.isBlocked.set(!!block))),
+      this.store.pipe(
+        selectOnce(selectAccountById({ accountId: order.accountId ?? 0 })),
+        switchMap((account) =>
+          this.follow(pair, (market) => {
+            this.fillMarket(market, account);
+            this.updateForm(market);
+            return NEVER;
+          }),
+        ),
+      ),
+    )
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe();
+  }
+
+  protected readonly editOrder = () => {
+    const request = getEditOrderReq(
+      this.order(),
+      this.draft(),
+      this.instrumentDigits(),
+      this.expirationTimes(),
+    );
+    if (!request || !this.state().isValid) return EMPTY;
+    return this.orderService.editOrder(request).pipe(
+      switchMap(({ error }) =>
+        error
+          ? this.orderModals.showErrorConfirmationModal({ instrument: this.instrument(), error })
+          : this.orderService.navigateToOrders(),
+      ),
+      takeUntilDestroyed(this.destroyRef),
+    );
+  };
+
+  protected readonly cancelOrder = () =>
+    this.orderModals.showCloseConfirmationModal({
+      order: getCancelOrderReq(this.order()),
+      instrument: this.instrument(),
+    });
+
+  protected openNewOrder(): void {
+    void this.router.navigate([`/${AppRoutes.ORDER}`], { queryParams: { from: ORDER_LIST } });
+  }
+
+  protected recalculate(): Observable<unknown> {
+    return this.recalculateFields().pipe(
+      tap(() => {
+        const { capture, amount } = this.draft();
+        // it moves with the rates, which is no change of the client's
+        if (capture.lastVisited === 'volume' && this.hasOwnFigures())
+          this.initialAmount.set(typedNumber(amount.val));
+      }),
+    );
+  }
+
+  private updateForm({ quote }: Market): void {
+    const order = this.order();
+    this.write(fieldsOf(order, quote.digits));
+    this.updateExpiration(
+      getExpiration(order.expirationTime, this.expirationTimes()),
+      order.expirationTime ?? 0,
+    );
+    this.initialOrderState.set(getFormChanges(this.draft(), this.expirationTimes()));
+  }
+
+  private instrument() {
+    return this.store.selectSignal(selectInstrument({ symbol: this.opened().instrument }))();
+  }
+}

@@ -1,0 +1,236 @@
+import { ChangeDetectionStrategy, Component, computed, forwardRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { Capacitor } from '@capacitor/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import {
+  BehaviorSubject,
+  catchError,
+  distinctUntilChanged,
+  EMPTY,
+  filter,
+  map,
+  merge,
+  type Observable,
+  skip,
+  startWith,
+  switchMap,
+  tap,
+} from 'rxjs';
+import { failureText } from '@core/errors/command-error';
+import { selectOnce } from '@core/state/select-once';
+import type { InstrumentFeed } from '@core/state/state';
+import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
+import type { Account } from '@sdk/accounts/account';
+import { selectCurrentAccount } from '@store/accounts/selectors';
+import { selectInstrumentRule } from '@store/instrument-rules/selectors';
+import { selectSavedVolume } from '@store/orders/selectors';
+import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
+import { DetailComponent } from '@ui/lists/detail.component';
+import { ModalService } from '@ui/modal/modal.service';
+import { DecimalPipe } from '@ui/numbers/decimal.pipe';
+import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
+import { DirectionPipe } from '@ui/text/direction.pipe';
+import { ToastService } from '@ui/toast/toast.service';
+import { TradeButtonComponent } from '../../common/trade-button.component';
+import { OrderModalService } from '../dialogs/order-modal.service';
+import { calculateNewOrderPrice, fieldText, getInitialVolume, levelNames } from '../form/model';
+import { OrderFieldsComponent } from '../form/order-fields.component';
+import { type Market, OrderFormBase } from '../form/order-form-base';
+import type { OrderDraft } from '../form/order-form';
+import { costRequest, getNewOrderReq } from '../form/requests';
+import { OrderService } from '../order.service';
+import { OrderTicketComponent } from '../panels/order-ticket.component';
+import { type TradingBlock, TradingBlockService } from '../trading-block.service';
+
+const unexpectedError: NotificationModel = { severity: 'warn', text: 'error.trading.13' };
+
+type OrderKind = Pick<OrderDraft, 'direction' | 'type'>;
+const isSameKind = (one: OrderKind, other: OrderKind) =>
+  one.direction === other.direction && one.type === other.type;
+
+/** Composes a market, limit or stop order in the active instrument, up to its confirmation. */
+@Component({
+  selector: 'kx-order-new',
+  imports: [
+    DecimalPipe,
+    DetailComponent,
+    DirectionPipe,
+    IconButtonComponent,
+    NotificationComponent,
+    OrderFieldsComponent,
+    OrderTicketComponent,
+    ProcessingActionDirective,
+    TradeButtonComponent,
+    TranslatePipe,
+  ],
+  templateUrl: './order-new.component.html',
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  providers: [
+    OrderService,
+    TradingBlockService,
+    { provide: OrderFormBase, useExisting: forwardRef(() => OrderNewComponent) },
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class OrderNewComponent extends OrderFormBase {
+  protected readonly icons = inject(COMMON_ICONS);
+  private readonly modals = inject(ModalService);
+  private readonly orderModals = inject(OrderModalService);
+  private readonly blocks = inject(TradingBlockService);
+
+  protected readonly sides = ['sell', 'buy'] as const;
+  protected readonly amountDigits = computed(() => this.draft().account?.currencyDigits || 2);
+
+  /** False while the form still holds another instrument than the active one. */
+  private readonly isFilled$ = new BehaviorSubject(false);
+  private readonly isFilled = toSignal(this.isFilled$);
+  protected readonly block = signal<TradingBlock | undefined>(undefined);
+  protected readonly notice = computed(
+    () => this.block()?.notice ?? (this.hasCalculationFailed() ? unexpectedError : undefined),
+  );
+  protected readonly isClosedForGood = computed(
+    () => !!(this.block()?.notice && this.block()?.reason.forever),
+  );
+  protected readonly canPlace = computed(() => !!this.isFilled() && this.state().isValid && !this.block());
+  protected readonly hasPlacingFailed = signal(false);
+
+  constructor() {
+    super();
+    // the confirmation tells what became of the order, and a phone has no room for a toast beside it
+    if (Capacitor.isNativePlatform()) {
+      const toasts = inject(ToastService);
+      toasts.SilentToast = true;
+      this.destroyRef.onDestroy(() => (toasts.SilentToast = false));
+    }
+    void inject(ANALYTICS).logScreenView('order_form');
+    this.orderService.symbolFeedPair$
+      .pipe(
+        tap(() => this.isFilled$.next(false)),
+        switchMap((pair) => merge(this.listenTradingForbidden(pair), this.listenOrderTrading(pair))),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
+  }
+
+  /** The last word is a fresh calculation: the client may have typed a moment ago. */
+  protected readonly placeOrder = () => {
+    this.hasPlacingFailed.set(false);
+    return this.recalculateFields().pipe(
+      filter(() => this.canPlace()),
+      switchMap(() => {
+        const request = getNewOrderReq(this.draft(), this.instrumentDigits(), this.expirationTimes());
+        if (!request) throw new Error('Malformed Request Object');
+        this.logger.info('OrderForm: trading in progress = true');
+        return this.orderModals.showNewOrderModal(request, this.draft());
+      }),
+      catchError((error: unknown) => {
+        this.logger.error(failureText(error));
+        this.hasPlacingFailed.set(true);
+        return EMPTY;
+      }),
+      takeUntilDestroyed(this.destroyRef),
+    );
+  };
+
+  protected readonly showCostModal = () => {
+    const draft = this.draft();
+    return this.orderService.getNewOrderCostInfo(costRequest(draft, this.instrumentDigits())).pipe(
+      map((cost) => ({
+        direction: draft.direction,
+        markup: cost?.halfMarkup?.value ?? NaN,
+        interest: cost?.interest?.value ?? NaN,
+        conversion: cost?.oPCR?.value,
+        accountCurrency: draft.account?.currency ?? '',
+        instrumentCurrency: draft.instrumentFeed?.instrument.currencyProfit ?? '',
+      })),
+      switchMap((data) => this.modals.showCostModal({ props: { data } })),
+      takeUntilDestroyed(this.destroyRef),
+    );
+  };
+
+  protected readonly showAmountLabelHelp = () =>
+    this.modals.showInfoModal({
+      props: { info: { descriptionText: 'orders.amount_label.tooltip', descriptionColor: 'medium' } },
+    });
+
+  /** The order's price follows the market until the client has typed one. */
+  protected recalculate(): Observable<unknown> {
+    const { type, direction, price } = this.draft();
+    if (this.orderForm.controls.price.controls.val.pristine && price.quote) {
+      this.write({
+        price: { val: calculateNewOrderPrice(type, direction, price.minStep ?? 0, price.quote) },
+      });
+    }
+    return this.recalculateFields();
+  }
+
+  private listenOrderTrading(pair: InstrumentFeed): Observable<unknown> {
+    return this.store.pipe(
+      selectOnce(selectCurrentAccount),
+      switchMap((account) =>
+        this.follow(pair, (market) => {
+          const volume$ = this.updateForm(market, account);
+          return merge(this.accountChanges(), volume$, this.kindChanges());
+        }),
+      ),
+    );
+  }
+
+  /** Returns the change that a late rule makes to the volume. */
+  private updateForm(market: Market, account: Account): Observable<unknown> {
+    const { instrument, quote, rule } = market;
+    const symbol = instrument.symbol ?? '';
+    const saved = this.store.selectSignal(selectSavedVolume({ instrument: symbol }))();
+    const volume = fieldText(saved || getInitialVolume(instrument, rule));
+    this.fillMarket(market, account);
+    this.write({
+      direction: 'buy',
+      type: 'market',
+      price: { val: calculateNewOrderPrice('market', 'buy', instrument.tickSize ?? 0, quote) },
+      volume: { val: volume },
+    });
+    // the price of a level means nothing in another instrument
+    for (const level of levelNames) this.toggleLevel(level, this.draft()[level].checkbox);
+    this.isFilled$.next(true);
+
+    if (saved || rule) return EMPTY;
+    return this.store.pipe(
+      selectOnce(selectInstrumentRule({ symbol })),
+      filter(() => this.draft().volume.val === volume),
+      tap((late) => this.write({ volume: { val: fieldText(getInitialVolume(instrument, late)) } })),
+    );
+  }
+
+  private kindChanges(): Observable<unknown> {
+    return this.orderForm.valueChanges.pipe(
+      map(() => this.draft()),
+      startWith(this.draft()),
+      distinctUntilChanged(isSameKind),
+      skip(1),
+    );
+  }
+
+  /** The order goes to the account that is the current one now. */
+  private accountChanges(): Observable<unknown> {
+    return this.store.select(selectCurrentAccount).pipe(
+      filter(Boolean),
+      filter(({ id }) => id !== this.draft().account?.id),
+      tap((account) => this.write({ account, amount: { ccy: account.currency } })),
+    );
+  }
+
+  private listenTradingForbidden({ symbol }: InstrumentFeed): Observable<unknown> {
+    return merge(this.isFilled$, this.orderForm.valueChanges).pipe(
+      // the form begins each instrument with a buy at the market
+      map(() => (this.isFilled$.value ? this.draft() : ({ direction: 'buy', type: 'market' } as const))),
+      distinctUntilChanged(isSameKind),
+      switchMap(({ direction, type }) => this.blocks.blockOf({ symbol, direction, orderType: type })),
+      tap((block) => {
+        this.block.set(block);
+        // a pause empties the rules too, and must not take the stop loss along
+        if (block?.isCertain) for (const level of levelNames) this.toggleLevel(level, false);
+      }),
+    );
+  }
+}
