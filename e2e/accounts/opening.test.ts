@@ -68,6 +68,7 @@ test('a client opens a demo, a cash, an ISK and a margin account', async ({ page
   await leverage(page).press('Enter');
   await expect(page.locator('kx-modal-list-row')).toHaveText(['1:5', '1:20', '1:50', '1:100']);
   await button(page, '1:50').click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
   const agent = page.getByLabel('Agent code');
   await agent.fill('agent#7');
   await expect(page.getByText('Latin letters')).toBeVisible();
