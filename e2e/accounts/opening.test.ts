@@ -126,7 +126,7 @@ test('the line is cut while the form is open, and during an opening', async ({ p
 
 test('the form tells what the server refuses', async ({ page, broker }) => {
   const answerNext = (command: number, values: Partial<AccountFormData>) =>
-    broker.controls.failNext(command, 0, fill(AccountFormData, values).backingObject);
+    broker.controls.failNext(command, 0, fill(AccountFormData, values).backingObject ?? {});
   const openForm = async () => {
     await visit(page, '/accounts');
     await button(page, 'Open a real account').click();
