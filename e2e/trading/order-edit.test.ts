@@ -32,7 +32,7 @@ test('changes each field of a waiting order alone, and its size stays', async ({
   await ticket.expectInstrument('WTI');
   await ticket.field('Order price').fill('21');
   await expect(update).toBeEnabled();
-  await expectNoBarrier(page);
+  await expectNoBarrier(page, 'waiting order');
   await ticket.field('Order price').fill('20.0');
   await expect(update).toBeHidden();
 
@@ -42,6 +42,9 @@ test('changes each field of a waiting order alone, and its size stays', async ({
   await expectUpdate({ contracts: 3 });
   await ticket.toggle('Take profit').click();
   await expectUpdate({ takeProfit: '21.60' });
+  await ticket.toggle('Stop loss').click();
+  await ticket.level('Stop loss').fill('19');
+  await expectUpdate({ stopLoss: '19.00' });
   await ticket.toggle('Expiration').click();
   await expectUpdate({ expirationTime: new Date().setHours(23, 59, 59, 999) });
   await expect(ticket.button('End of day')).toBeVisible();
@@ -101,5 +104,5 @@ test('follows an order to its fill, and has a way back from one that is unknown'
   await expect(view).toContainText(/Brent Crude Oil.*Status/);
   broker.controls.advance(10_000);
   await expect(view).toContainText(/Status\s*Filled/);
-  await expectNoBarrier(page);
+  await expectNoBarrier(page, 'order view');
 });

@@ -7,6 +7,7 @@ import { CALCULATION, ORDER, otherDevice, ticketOn } from './order-ticket';
 
 test('sends what the screen shows: each type, with levels and expirations, by volume and by amount', async ({
   page,
+  broker,
   appPort,
 }) => {
   const ticket = ticketOn(page);
@@ -22,7 +23,7 @@ test('sends what the screen shows: each type, with levels and expirations, by vo
   await ticket.level('Take profit').fill('500');
   await ticket.toggle('Stop loss').click();
   await ticket.level('Stop loss').fill('5.5');
-  await expectNoBarrier(page);
+  await expectNoBarrier(page, 'new order');
   await ticket.place.click();
   await ticket.button('Confirm').dblclick();
   await expect(ticket.dialog).toContainText(/Order filled.*0\.2 WTI/);
@@ -36,6 +37,7 @@ test('sends what the screen shows: each type, with levels and expirations, by vo
   await ticket.dismiss();
 
   // a level starts anew in another instrument, and follows the order's price
+  broker.controls.movePrice('SHIBUSD', 0.0005);
   await ticket.search('SHIBUSD');
   await expect(ticket.level('Stop loss')).toHaveValue(/^0\.000\d{4}$/);
   await ticket.button('Limit').click();
@@ -43,14 +45,21 @@ test('sends what the screen shows: each type, with levels and expirations, by vo
   await expect(page.getByText("A limit buy can't be above the buy price.")).toBeVisible();
   await ticket.field('Order price').clear();
   await expect(ticket.level('Stop loss')).not.toHaveValue('NaN');
-  await ticket.field('Order price').pressSequentially('0.00002x159');
-  await expect(ticket.field('Order price')).toHaveValue('0.0000215');
+  await ticket.field('Order price').pressSequentially('0.00021x599');
+  await expect(ticket.field('Order price')).toHaveValue('0.0002159');
   await ticket.field('Volume').fill('100');
   await ticket.toggle('Take profit').click();
   await ticket.toggle('Expiration').click();
   await ticket.choose('End of day', /End of week/);
-  await expect(ticket.level('Stop loss')).toHaveValue('0.0000205');
-  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await ticket.confirm('Order placed');
+  expect(ticket.sent()[1]).toMatchObject({
+    type: 'limit',
+    contracts: 100,
+    price: '0.0002159',
+    stopLoss: '0.0002149',
+  });
+  expect(new Date(Number(ticket.sent()[1]?.expirationTime) + 1).toString()).toMatch(/^Sat .* 00:00:00/);
+  await ticket.dismiss();
 
   await ticket.search('US30');
   await ticket.button('Stop').click();
@@ -63,7 +72,7 @@ test('sends what the screen shows: each type, with levels and expirations, by vo
   const monthsEnd = new Date(new Date().getFullYear(), new Date().getMonth() + 1, 1).getTime() - 1;
   const contracts = Number(await page.getByLabel('Volume', { exact: true }).inputValue());
   expect(contracts).toBeGreaterThan(1);
-  expect(ticket.sent()[1]).toMatchObject({
+  expect(ticket.sent()[2]).toMatchObject({
     type: 'stop',
     direction: 'sell',
     contracts,
@@ -80,7 +89,7 @@ test('sends what the screen shows: each type, with levels and expirations, by vo
   await ticket.button('Set').click();
   await expect(ticket.button(/^15\.\d\d\.\d{4} - /)).toBeVisible();
   await ticket.confirm('Order placed');
-  expect(new Date(Number(ticket.sent()[2]?.expirationTime)).getDate()).toBe(15);
+  expect(new Date(Number(ticket.sent()[3]?.expirationTime)).getDate()).toBe(15);
   await ticket.button('Go to orders').click();
   await expect(page).toHaveURL(/portfolio\/orders/);
   expect(await device.waiting()).toContainEqual(expect.objectContaining({ instrument: 'US30', contracts }));
@@ -251,7 +260,7 @@ test('shows details and news, and opens only web addresses', async ({ page }) =>
   await expect(page.locator('kx-instrument-tech-specs')).toContainText(
     /Leverage\s*1:100.*Tick size\s*0.00001.*Conversion fee.*Server time/,
   );
-  await expectNoBarrier(page);
+  await expectNoBarrier(page, 'details');
 
   await page.locator('ion-segment-button', { hasText: 'Order' }).click();
   await expect(ticket.notice).toContainText('There is no money');
