@@ -4,7 +4,7 @@ import { ResultCode } from '@core/errors/result-code';
 import { CMD_USER_AUTHORIZE } from '@core/network/message-ids';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import { Feed, FeedRuleMarkup } from '@sdk/aggregator/feeds';
-import { UpdateType } from '@sdk/trading/enums';
+import { UpdateType, type Direction } from '@sdk/trading/enums';
 import { CaptchaMode, LkTokenNotValid } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
 import type { Backend } from './backend';
@@ -87,6 +87,18 @@ export const controls = (backend: Backend) => ({
     backend.trading.sessions.forget(person);
     const notice = fill(LkTokenNotValid, { login: person.login, userId: person.user.id });
     backend.world.tell(person.login, UsersService.commands.onUserLkTokenNotValid, notice);
+  },
+
+  /** A trader opens a deal at the market, and his followers with him. */
+  openDeal(traderId: number, symbol: string, direction: Direction, contracts: number): void {
+    backend.step();
+    backend.world.copyTrading.dealing.open(traderId, symbol, direction, contracts);
+  },
+
+  /** A trader closes his oldest deal in an instrument, or so many contracts of it. */
+  closeDeal(traderId: number, symbol: string, contracts?: number): void {
+    backend.step();
+    backend.world.copyTrading.dealing.close(traderId, symbol, contracts);
   },
 
   /** Begins anew from the seed. Every connection is broken off. */

@@ -2,6 +2,8 @@ import type { TaggedRecord } from '@core/codec/record';
 import type { Feed } from '@sdk/aggregator/feeds';
 import { Accounts } from './accounts/accounts';
 import { settle } from './accounts/households';
+import { CopyTrading } from './copy/copy-trading';
+import { followFromOfOld } from './copy/old-copies';
 import { Numbers } from './ids';
 import { corporateCalendar, type Calendar } from './market/corporate-calendar';
 import { startingFeeds } from './market/feeds';
@@ -19,6 +21,7 @@ export class World {
   readonly people = new People();
   readonly accounts = new Accounts();
   readonly desk: Desk;
+  readonly copyTrading: CopyTrading;
 
   constructor(
     readonly seed: string,
@@ -30,6 +33,8 @@ export class World {
     this.calendar = corporateCalendar(this.market.listings, time);
     this.desk = new Desk(this, this.accounts.books);
     settle(this);
+    this.copyTrading = new CopyTrading(this);
+    followFromOfOld(this);
   }
 
   /** Hands a notification to every connection of a client, by login. */

@@ -17,11 +17,15 @@ export interface Opening {
   isCash?: boolean;
   swapFree?: boolean;
   status?: number;
+  isHidden?: boolean;
+  /** Whether it may copy and be copied; a real account may, unless told otherwise. */
+  hasSignals?: boolean;
 }
 
 /** All trading accounts, by number. */
 export class Accounts {
   readonly books = new Map<number, AccountBook>();
+  private nextNumber = 70_001;
 
   of({ login }: Person): AccountBook[] {
     return [...this.books.values()].filter((book) => book.owner === login);
@@ -33,8 +37,13 @@ export class Accounts {
     return person && book?.owner === person.login ? book : undefined;
   }
 
-  open(person: Person, opening: Opening, time: number): AccountBook {
-    const id = 70_001 + this.books.size;
+  open(
+    person: Pick<Person, 'login' | 'user'>,
+    opening: Opening,
+    time: number,
+    id = this.nextNumber++,
+  ): AccountBook {
+    const hasSignals = opening.hasSignals ?? opening.type === AccountType.AT_REAL_CFD;
     const account = fill(Account, {
       id,
       ownerId: person.user.id,
@@ -47,13 +56,13 @@ export class Accounts {
       currencyDigits: 2,
       nettingMode: opening.isNetting ?? false,
       marginMethod: opening.isCash ? MarginMethod.AMM_CASH : MarginMethod.AMM_SUM,
-      hidden: false,
+      hidden: opening.isHidden ?? false,
       fullSwapFree: opening.swapFree ?? false,
       timeCreated: serverTime(time),
       timeCreatedUtc: time,
       tags: [],
-      canProvideCopyTradeSignal: opening.type === AccountType.AT_REAL_CFD,
-      canReceiveCopyTradeSignal: opening.type === AccountType.AT_REAL_CFD,
+      canProvideCopyTradeSignal: hasSignals,
+      canReceiveCopyTradeSignal: hasSignals,
     });
     const book = new AccountBook(person.login, account);
     this.books.set(id, book);

@@ -64,9 +64,13 @@ export function accountAnswers(world: World): readonly Answer[] {
     on(trading.tradingOrderGetHistory, (filter, client) =>
       paged(Order, selectedOrders(bookOf(client, filter.accountId), filter), filter),
     ),
-    on(trading.tradingTradesGet, (filter, client) =>
-      paged(Deal, selectedDeals(bookOf(client, filter.accountId), filter), filter),
-    ),
+    on(trading.tradingTradesGet, (filter, { person }) => {
+      const own = world.accounts.find(person, filter.accountId);
+      // of a trader every client sees what is closed
+      const book = own ?? found(person && world.copyTrading.trader(filter.accountId));
+      const deals = selectedDeals(book, filter).filter(({ status }) => own || status === 'trade');
+      return paged(Deal, deals, filter);
+    }),
     on(trading.tradingTradesGetSum, (filter, client) =>
       sums(selectedDeals(bookOf(client, filter.accountId), filter).map((deal) => deal.netProfit!.value)),
     ),

@@ -8,7 +8,7 @@ import { introductions } from '../users/people';
 import type { World } from '../world';
 import type { AccountBook } from './account-book';
 import { transfer, type Opening } from './accounts';
-import { copied, live, heldDeal, type Past } from './past';
+import { live, heldDeal, type Past } from './past';
 
 /** An open deal that the world begins with. Levels are away from the current price, in percent. */
 interface Held {
@@ -19,7 +19,6 @@ interface Held {
   takeProfit?: number;
   stopLoss?: number;
   trail?: number;
-  isCopied?: boolean;
 }
 
 interface Waiting {
@@ -59,7 +58,6 @@ const traderAccounts: readonly Household[] = [
       { symbol: 'EURUSD', direction: 'sell', contracts: 50_000, daysAgo: 1.2 },
       { symbol: 'USDJPY', direction: 'buy', contracts: 30_000, daysAgo: 0.6, stopLoss: -10 },
       { symbol: 'GER40', direction: 'buy', contracts: 0.5, daysAgo: 5, takeProfit: 15 },
-      { symbol: 'XAUUSD', direction: 'buy', contracts: 2, daysAgo: 0.3, isCopied: true },
     ],
     waiting: [
       { symbol: 'AAPL.nq', type: 'limit', direction: 'buy', contracts: 15, away: -12 },
@@ -123,8 +121,21 @@ const plainAccounts: readonly Household[] = [
   { name: 'Demo', type: AccountType.AT_DEMO_CFD },
 ];
 
+const funded = (deposit: number): Past => ({ deposit, days: 15, trades: 0, symbols: [] });
+
+const investorAccounts: readonly Household[] = [
+  { name: 'Dollars', type: AccountType.AT_REAL_CFD, past: funded(20_000) },
+  { name: 'Euros', type: AccountType.AT_REAL_CFD, currency: 'EUR', past: funded(10_000) },
+  { name: 'Pocket money', type: AccountType.AT_REAL_CFD, past: funded(40) },
+  { name: 'No signals', type: AccountType.AT_REAL_CFD, hasSignals: false, past: funded(5000) },
+  { name: 'Put away', type: AccountType.AT_REAL_CFD, isHidden: true, past: funded(5000) },
+  { name: 'Netting', type: AccountType.AT_REAL_CFD, isNetting: true, past: funded(5000) },
+  { name: 'Demo', type: AccountType.AT_DEMO_CFD },
+];
+
 const ownAccounts: Readonly<Record<string, readonly Household[]>> = {
   'trader@orvexa.test': traderAccounts,
+  'investor@orvexa.test': investorAccounts,
   'empty@orvexa.test': [{ name: 'First account', type: AccountType.AT_REAL_CFD }],
 };
 
@@ -159,7 +170,6 @@ function hold(world: World, book: AccountBook, held: Held): void {
     takeProfit: away(held.takeProfit),
     stopLoss: away(held.stopLoss),
     trail: held.trail ? createFromNumber((price * held.trail) / 100, listing.digits) : null,
-    ...(held.isCopied && copied(700_001)),
   });
   book.deals.set(deal.id!, world.desk.positions.valueNow(deal));
 }

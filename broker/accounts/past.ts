@@ -17,7 +17,7 @@ import { rateOf } from '../market/rates';
 import { DAY, HOUR, MINUTE } from '../market/schedule';
 import { chargedNights } from '../market/swap';
 import { termsOfDeal } from '../trading/positions';
-import { costOf, inSteps } from '../trading/terms';
+import { costOf, inSteps, oppositeOf } from '../trading/terms';
 import { chargeNights, serverTime, value } from '../trading/valuation';
 import { transfer } from './accounts';
 import type { AccountBook } from './account-book';
@@ -32,7 +32,7 @@ export interface Past {
   symbols: readonly string[];
 }
 
-interface Records {
+export interface Records {
   market: Market;
   feeds: ReadonlyMap<number, Feed>;
   numbers: Numbers;
@@ -120,12 +120,32 @@ export function heldDeal(
   return deal;
 }
 
-/** The ids by which a deal is known as copied from another trader. */
-export const copied = (number: number) => ({
-  signalTraderId: 90_017,
-  signalOpeningOrderId: number,
-  signalDealId: number,
-});
+/** Closes a deal of the past at the price of that moment, and books its result. */
+export function closeAt(
+  records: Records,
+  book: AccountBook,
+  deal: Deal,
+  time: number,
+  typeOf: (gained: boolean) => OrderType = () => 'market',
+): void {
+  const listing = records.market.find(deal.instrument)!;
+  const direction = oppositeOf(deal.direction!);
+  const price = sideAt(records, listing, direction, time);
+  value(records.market, listing, deal, price, time);
+  const type = typeOf(deal.profit!.value > 0);
+  Object.assign(deal, {
+    status: 'trade',
+    closeTime: serverTime(time),
+    closingOrderType: type,
+    ...(type !== 'market' && { [type === 'limit' ? 'takeProfit' : 'stopLoss']: deal.closePrice }),
+  });
+  const closing = { listing, direction, type, contracts: deal.contracts! };
+  const order = pastOrder(records.numbers, book, closing, time, 'filled', price);
+  order.dealId = deal.id;
+  book.pastOrders.unshift(order);
+  book.trades.unshift(deal);
+  book.balance = cents(book.balance + deal.netProfit!.value);
+}
 
 function trade(
   records: Records,
@@ -136,7 +156,6 @@ function trade(
   random: () => number,
 ): void {
   const direction = book.isCash || random() < 0.6 ? 'buy' : 'sell';
-  const opposite = direction === 'buy' ? 'sell' : 'buy';
   const type = pickFrom<OrderType>(random, ['market', 'market', 'limit', 'stop']);
   const share = cents((0.02 + 0.06 * random()) * book.balance);
   const one = costOf(
@@ -147,23 +166,7 @@ function trade(
   ).margin;
   const contracts = Math.max(listing.contracts[0], inSteps(listing, (share * 1e6) / one));
   const deal = heldDeal(records, book, { listing, direction, type, contracts }, from, to);
-  const price = sideAt(records, listing, opposite, to);
-  value(records.market, listing, deal, price, to);
-  const gained = deal.profit!.value > 0;
-  const end = random();
-  Object.assign(deal, {
-    status: 'trade',
-    closeTime: serverTime(to),
-    closingOrderType: end < 0.5 ? 'market' : gained ? 'limit' : 'stop',
-    ...(end >= 0.5 && { [gained ? 'takeProfit' : 'stopLoss']: deal.closePrice }),
-    ...(end > 0.85 && copied(book.trades.length + 1)),
-  });
-  const closing = { listing, direction: opposite, type: deal.closingOrderType!, contracts } as const;
-  const order = pastOrder(records.numbers, book, closing, to, 'filled', price);
-  order.dealId = deal.id;
-  book.pastOrders.unshift(order);
-  book.trades.unshift(deal);
-  book.balance = cents(book.balance + deal.netProfit!.value);
+  closeAt(records, book, deal, to, (gained) => (random() < 0.5 ? 'market' : gained ? 'limit' : 'stop'));
 }
 
 /** An order that was cancelled or refused. */

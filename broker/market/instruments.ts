@@ -18,7 +18,7 @@ import { found, on, type Answer } from '../server/answers';
 import type { Client } from '../server/client';
 import { serverTime } from '../trading/valuation';
 import type { World } from '../world';
-import type { Listing } from './listing';
+import { isCopied, type Listing } from './listing';
 import { TRIPLE_DAY, swapRates } from './swap';
 
 const { commands } = InstrumentService;
@@ -141,7 +141,7 @@ export class Instruments {
       markupMode: 1,
       markup: 2,
       highLiquid: listing.volume > 1000,
-      copyTradeEnabled: listing.leverage > 2,
+      copyTradeEnabled: isCopied(listing),
       displayExchange: listing.exchange,
       feedIds: listing.feedIds,
     };
@@ -179,7 +179,7 @@ export function search(listings: readonly Listing[], filter: InstrumentSearchFil
       (!path || listing.path.startsWith(path)) &&
       (category === null || listing.category === category) &&
       (!country || listing.country === country) &&
-      (filter.copyTradeEnabled !== true || listing.leverage > 2) &&
+      (filter.copyTradeEnabled !== true || isCopied(listing)) &&
       isIn(ids, listing.id) &&
       isIn(countries, listing.country) &&
       isIn(categories, listing.category) &&

@@ -40,6 +40,9 @@ const restrictions: Readonly<Record<string, TradingRestriction>> = {
   LUNAUSD: TradingRestriction.Disable,
 };
 
+/** Deals in what is as wild as a coin are not copied. */
+export const isCopied = ({ leverage }: Listing) => leverage > 2;
+
 const known = new Map<string, readonly Listing[]>();
 
 /** All instruments. They and their walks are the same for every world of one seed. */

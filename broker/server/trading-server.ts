@@ -3,6 +3,8 @@ import type { Backing } from '@core/codec/backing';
 import { ResultCode } from '@core/errors/result-code';
 import { accountAnswers } from '../accounts/answers';
 import { openingAnswers } from '../accounts/opening';
+import { copyTradeAnswers } from '../copy/answers';
+import { CopyPages } from '../copy/pages';
 import { corporateEventAnswers } from '../market/corporate-events';
 import { Home } from '../market/home';
 import { Instruments } from '../market/instruments';
@@ -60,6 +62,8 @@ export class TradingServer {
         ...openingAnswers(world),
         ...accountAnswers(world),
         ...tradingAnswers(world),
+        ...copyTradeAnswers(world, memberAddress),
+        ...new CopyPages(world, memberAddress).answers,
         ...priceAnswers(world),
         ...corporateEventAnswers(world),
         ...quotes.answers,
@@ -87,6 +91,7 @@ export class TradingServer {
   step(time: number): void {
     this.world.market.advance(time);
     this.world.desk.step();
+    this.world.copyTrading.step();
     for (const stream of this.streams) stream.step();
   }
 

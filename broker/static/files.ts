@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Market } from '../market/market';
-import { escaped, logo, newsPicture } from './pictures';
+import { escaped, logo, newsPicture, portrait } from './pictures';
 
 export interface File {
   type: string;
@@ -41,6 +41,8 @@ export function fileAt(market: Market, versions: Versions, url: URL): File | nul
   switch (folder) {
     case 'logos':
       return picture(logo(market, name.replace(/\.svg$/, '')));
+    case 'traders':
+      return picture(/^\d+\.svg$/.test(name) ? portrait(name) : null);
     case 'versions':
       return name === 'min-version' || name === 'test-info' ? data(versions[name]) : null;
     case 'news':

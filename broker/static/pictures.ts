@@ -25,6 +25,15 @@ function badge(text: string, key: string): string {
   );
 }
 
+/** A head and shoulders in a trader's own colour. */
+export const portrait = (key: string): string =>
+  svg(
+    64,
+    64,
+    `<rect width="64" height="64" fill="${colour(key, 82)}"/>` +
+      `<g fill="${colour(key, 38)}"><circle cx="32" cy="25" r="12"/><circle cx="32" cy="66" r="25"/></g>`,
+  );
+
 /** The picture of a news item: a skyline that is always the same for the same key. */
 export function newsPicture(key: string): string {
   const towers = Array.from({ length: 12 }, (_, i) => {

@@ -2,6 +2,7 @@ import { fill } from '@core/codec/record';
 import { Deal } from '@sdk/trading/deal';
 import { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
+import type { AccountBook } from '../accounts/account-book';
 import { found, on, type Answer } from '../server/answers';
 import type { Client } from '../server/client';
 import type { World } from '../world';
@@ -27,8 +28,11 @@ export function tradingAnswers(world: World): readonly Answer[] {
     on(commands.tradingDealGet, ({ id }, { person }) => {
       const books = person ? world.accounts.of(person) : [];
       const open = books.flatMap((book) => book.deals.get(id ?? '') ?? []);
-      const past = books.flatMap((book) => book.trades.find((trade) => trade.id === id) ?? []);
-      return open[0] ? shown(open[0]) : found(past[0]);
+      const closedIn = (of: readonly AccountBook[]) =>
+        of.flatMap(({ trades }) => trades).find((trade) => trade.id === id);
+      return open[0]
+        ? shown(open[0])
+        : found(closedIn(books) ?? (person && closedIn(world.copyTrading.traders)));
     }),
     on(commands.tradingDealGetList, ({ accountId }, client) =>
       [...bookOf(client, accountId).deals.values()].map(shown),

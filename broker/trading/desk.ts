@@ -50,6 +50,16 @@ export class Desk {
       : this.change(book, order, request);
   }
 
+  /** A market order of the broker's own making: checked like any other, and filled without delay. */
+  takeAtOnce(book: AccountBook, request: Order): Order {
+    const answer = this.take(book, request);
+    const waiting = this.due.findIndex(({ order }) => order.orderId === answer.orderId);
+    if (waiting < 0) return answer;
+    const { order } = this.due.splice(waiting, 1)[0]!;
+    this.execute(book, order);
+    return order;
+  }
+
   /** Gives a deal exactly these levels: an absent one is removed. */
   edit(book: AccountBook, request: Deal): Deal {
     const deal = book.deals.get(request.id ?? '');

@@ -17,8 +17,16 @@ import { chargeNights, closingPrice, serverTime, standingOf, value, valueOpen } 
 
 const { onDeal, onAccountStats } = TradingService.commands;
 
+export interface DealListener {
+  opened(book: AccountBook, deal: Deal): void;
+  /** `part` is 1 when nothing is left of the deal. */
+  closed(book: AccountBook, deal: Deal, part: number): void;
+}
+
 /** Opens, watches and closes deals: the one place where money moves by trading. */
 export class Positions {
+  listener?: DealListener;
+
   constructor(private readonly floor: Floor) {}
 
   figuresOf(book: AccountBook): AccountStats {
@@ -98,9 +106,11 @@ export class Positions {
       margin: cost.margin,
       commission: money(-cost.commission),
       swap: money(0),
+      ...(order.signalTraderId && signalIds(order.signalTraderId, order.signalOrderId!)),
     });
     book.deals.set(deal.id!, deal);
     this.report(book, deal, UpdateType.UPD_CREATE);
+    this.listener?.opened(book, deal);
   }
 
   chargeNights(book: AccountBook, nights: number): void {
@@ -127,11 +137,12 @@ export class Positions {
     if (part < 1) {
       deal.status = 'open';
       this.report(book, deal, UpdateType.UPD_UPDATE);
-      return;
+    } else {
+      book.deals.delete(deal.id!);
+      book.trailingStops.delete(deal.id!);
+      this.floor.tell(book.owner, onDeal, copy(Deal, closed, { updateType: UpdateType.UPD_UPDATE }));
     }
-    book.deals.delete(deal.id!);
-    book.trailingStops.delete(deal.id!);
-    this.floor.tell(book.owner, onDeal, copy(Deal, closed, { updateType: UpdateType.UPD_UPDATE }));
+    this.listener?.closed(book, deal, part);
   }
 
   /** Closes the deal when its price has reached one of its levels. */
@@ -212,5 +223,12 @@ export function termsOfDeal(
     ...(book.isCash && { isMVBasedProfit: true }),
   };
 }
+
+/** The ids by which a deal is known as a copy. */
+export const signalIds = (signalTraderId: number, signal: number) => ({
+  signalTraderId,
+  signalOpeningOrderId: signal,
+  signalDealId: signal,
+});
 
 const given = (level: Decimal | null) => (level?.value ? level : null);

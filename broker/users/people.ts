@@ -130,6 +130,12 @@ export const introductions: readonly Introduction[] = [
     lastName: 'Varga',
     about: 'has a real account, and no money on it',
   },
+  {
+    email: 'investor@orvexa.test',
+    firstName: 'Ines',
+    lastName: 'Duarte',
+    about: 'is new to copy trading, with an account for everything that can stand in its way',
+  },
 ];
 
 const FIRST_NUMBER = 10021;
