@@ -28,6 +28,7 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
   const { injectCommands } = await import('@sdk/inject-commands');
   const { secondFactorInterceptor } = await import('@shell/http/second-factor.interceptor');
   const { unauthorizedInterceptor } = await import('@shell/http/unauthorized.interceptor');
+  const { providePlatform } = await import('@shell/platform/provide-platform');
   const { AuthService } = await import('@shell/session/auth.service');
   const { LK_MODE } = await import('@shell/session/lk-mode');
   const { effects } = await import('@store/effects-list');
@@ -51,6 +52,7 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
       provideAppStore(() => Promise.resolve(effects)),
       provideSecondFactors(),
       absentServices,
+      providePlatform(),
       { provide: LK_MODE, useValue: lkMode },
       { provide: ParsingService, useClass: ParsingHere },
       { provide: IndexedDbStorageService, useValue: { getStorage: () => forgetful } },
