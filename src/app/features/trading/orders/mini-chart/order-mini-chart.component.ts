@@ -68,7 +68,8 @@ export class OrderMiniChartComponent {
         maintainAspectRatio: false,
         // one wash for the line: set on the data, it would be made again for each of its points
         elements: { line: { backgroundColor: wash }, point: { radius: 0 } },
-        plugins: { legend: { display: false }, tooltip: { enabled: false }, datalabels: { display: false } },
+        // switched off whole: hidden labels are still laid out for each point, at every price
+        plugins: Object.fromEntries(['legend', 'tooltip', 'datalabels'].map((plugin) => [plugin, false])),
         scales: { x: { display: false }, y: { display: false, ticks: { autoSkip: true, maxTicksLimit: 5 } } },
       },
       plugins: [
