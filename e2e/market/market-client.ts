@@ -1,0 +1,40 @@
+import type { Page } from '@playwright/test';
+import type { Backing } from '@core/codec/backing';
+import { expect } from '../support/fixtures';
+
+export const REFUSED = 2;
+
+export const press = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).last().click();
+
+export const noDialog = (page: Page) => expect(page.locator('ion-modal')).toHaveCount(0);
+
+/** The fields of each request of a command that the page sends from now on. Call it before the page opens. */
+export function watchRequests(page: Page, { id }: { id: number }): Backing[] {
+  const requests: Backing[] = [];
+  page.on('websocket', (socket) =>
+    socket.on('framesent', ({ payload }) => {
+      const { p } = JSON.parse(String(payload).trim() || '{}') as { p?: { m: unknown; f: Backing } };
+      if (p?.m === id) requests.push(p.f);
+    }),
+  );
+  return requests;
+}
+
+/** From any screen with the tab bar; ends on the hub. */
+export async function switchAccount(page: Page, name: string) {
+  await press(page, 'More');
+  await press(page, 'Manage accounts');
+  const card = page.locator('kx-account-card', { hasText: name });
+  const number = /\d{5}/.exec(await card.innerText())![0];
+  await card.click();
+  await page.goBack();
+  await expect(page.locator('kx-account-profile-header')).toContainText(number);
+}
+
+/** The addresses that the page opens beside itself; none is fetched. */
+export async function watchOpened(page: Page) {
+  const opened: string[] = [];
+  await page.exposeFunction('open', (url: string) => void opened.push(url));
+  return opened;
+}

@@ -1,0 +1,186 @@
+import type { Page } from '@playwright/test';
+import { BackingFields } from '@core/codec/backing';
+import { AggregatorService } from '@sdk/aggregator/aggregator-service';
+import { QuoteSubscriptionItem } from '@sdk/aggregator/quotes';
+import { InstrumentService } from '@sdk/instruments/instrument-service';
+import { WatchlistVisibility } from '@sdk/instruments/watchlist';
+import { instanceId } from '../../broker/ids';
+import { handOn } from '../chart-engine/hand';
+import { expectNoBarrier } from '../support/barriers';
+import { expect, test } from '../support/fixtures';
+import { logIn } from '../support/session';
+import { stored } from '../support/storage';
+import { noDialog, press, REFUSED, switchAccount, watchRequests } from './market-client';
+
+const { instrumentUserWatchlistUpdate } = InstrumentService.commands;
+
+const title = (page: Page) => page.locator('kx-watchlist h1');
+const symbols = (page: Page) => page.locator('kx-watchlist-item .symbol');
+const idOf = (name: string, seenBy = WatchlistVisibility.Margin) => instanceId('watchlist', name, seenBy).toHexString();
+
+async function choose(page: Page, ...way: string[]) {
+  await press(page, 'Lists');
+  for (const name of way) await press(page, name);
+  await noDialog(page);
+}
+
+/** The symbols whose prices the broker was last asked for. */
+function watchQuotes(page: Page) {
+  const requests = watchRequests(page, AggregatorService.commands.subscribeQuotes);
+  return () =>
+    (BackingFields.getArray(requests.at(-1) ?? {}, 1) ?? []).map((item) => new QuoteSubscriptionItem(item).instrumentName);
+}
+
+async function expectRowsMove(page: Page, advance: (milliseconds: number) => void) {
+  const prices = () =>
+    page
+      .locator('kx-watchlist-item')
+      .evaluateAll((rows) =>
+        rows.map((row) => ['.symbol', '[data-figure=price]'].map((part) => row.querySelector(part)?.textContent).join(' ')),
+      );
+  await expect.poll(async () => (await prices()).map((row) => /\d$/.test(row)).includes(false)).toBe(false);
+  // the broker's two oddities stand still by design
+  let still = (await prices()).filter((row) => !/^(HALT|NEWCO)/.test(row));
+  expect(still.length).toBeGreaterThan(3);
+  await expect
+    .poll(async () => {
+      advance(5000);
+      const now = await prices();
+      return (still = still.filter((row) => now.includes(row)));
+    })
+    .toEqual([]);
+}
+
+test('the rows of a guest move through every change, and their prices end with the page', async ({ page, broker }) => {
+  const asked = watchQuotes(page);
+  const move = () => expectRowsMove(page, broker.controls.advance);
+  await page.goto(`/watchlists/${idOf('Major Pairs')}`);
+  await expect(title(page)).toHaveText('Major Pairs');
+  await move();
+  await expectNoBarrier(page, 'watchlist');
+
+  await press(page, 'Lists');
+  await expect(page.getByRole('button', { name: /New list|Edit my lists/ })).toHaveCount(0);
+  for (const name of ['Stocks', 'United States', 'US Top Losers']) await press(page, name);
+  await noDialog(page);
+  await press(page, 'Timeframe');
+  await expect(page.locator('kx-modal-list-row')).toHaveText(['Day', '2 hours', '30 minutes', '5 minutes']);
+  await press(page, '2 hours');
+  await expect(title(page)).toHaveText('US Top Losers 2 h');
+  await move();
+  expect(asked()).not.toContain('EURUSD');
+
+  // the groups are still open
+  await choose(page, 'US Top Gainers 2 h');
+  await choose(page, 'Markets', 'Crypto');
+  broker.controls.cut();
+  await move();
+  await expect(title(page)).toHaveText('Crypto');
+
+  await symbols(page).getByText('ETHUSD').click();
+  await expect(page).toHaveURL(/\/chart\/view\?from=watchlists$/);
+  await expect.poll(asked).toEqual(['ETHUSD']);
+  await press(page, 'Watchlists');
+  await expect(page.locator('kx-watchlist')).toBeVisible();
+  await move();
+  await press(page, 'More');
+  await expect.poll(asked).toEqual([]);
+});
+
+test('an open position keeps its price when the list is left, and a cash account has lists of its own', async ({ page, broker }) => {
+  const asked = watchQuotes(page);
+  await logIn(page);
+  await page.getByText('View all').first().click();
+  await expect(title(page)).toHaveText('Favourites');
+  await symbols(page).getByText('TSLA.nq').click();
+  await expect(page).toHaveURL(/\/orders\/order\?from=watchlists$/);
+  await page.goBack();
+  await expectRowsMove(page, broker.controls.advance);
+  await press(page, 'More');
+  await expect.poll(asked).not.toContain('SHIBUSD');
+  await expect.poll(asked).toEqual(expect.arrayContaining(['TSLA.nq', 'EURUSD']));
+
+  await switchAccount(page, 'Cash');
+  await page.goto(`/watchlists/${idOf('US Top Gainers', WatchlistVisibility.Cash)}`);
+  await expect(title(page)).toHaveText('US Top Gainers');
+  await expect.poll(() => stored(page, 'app_watchlist')).toBe(idOf('US Top Gainers', WatchlistVisibility.Cash));
+  await press(page, 'Lists');
+  await expect(page.locator('kx-expansion [header]:visible')).toHaveText(['My lists', 'Stocks', 'Funds', 'Markets']);
+});
+
+test('a client makes a list, fills, orders, empties and removes it', async ({ page, broker }) => {
+  test.slow();
+  const name = 'EUR/USD <b>';
+  await logIn(page);
+  await page.goto('/watchlists');
+  await press(page, 'Lists');
+  await press(page, 'New list');
+  for (const [typed, message] of [
+    ['  ', 'Fill this in'],
+    ['W'.repeat(65), 'At most 64 characters'],
+  ] as const) {
+    await page.getByLabel('Name').fill(typed);
+    await press(page, 'Create list');
+    await expect(page.locator('kx-field-error')).toContainText(message);
+  }
+  await page.getByLabel('Name').fill(` ${name} `);
+  await page.keyboard.press('Enter');
+  await expect(page.locator('kx-wl-selection-item:visible')).toHaveText(['Favourites', name]);
+  await press(page, 'Watchlist');
+  await expect(title(page)).toHaveText(name);
+  await expect(page.getByText('Tap the magnifier above')).toBeVisible();
+
+  await noDialog(page);
+  await press(page, 'Search');
+  await page.getByPlaceholder('Search').fill('usd');
+  for (const symbol of ['EURUSD', 'GBPUSD', 'USDJPY', 'USDCHF']) {
+    await page.getByRole('button', { name: `Add ${symbol}` }).first().click();
+  }
+  await press(page, 'Remove USDCHF');
+  await press(page, 'Back');
+  await expect(symbols(page)).toHaveText(['USDJPY', 'GBPUSD', 'EURUSD']);
+
+  await noDialog(page);
+  await press(page, 'Options');
+  await press(page, 'Edit list');
+  const handle = page.getByRole('button', { name: 'Move USDJPY' });
+  await handle.hover();
+  const { x, y } = (await handle.boundingBox())!;
+  const hand = await handOn(page);
+  await hand.drag([x + 20, y + 36], [x + 20, y + 190]);
+  await hand.lift();
+  await expect(symbols(page)).toHaveText(['GBPUSD', 'EURUSD', 'USDJPY']);
+  await handle.press('ArrowUp');
+  await expect(symbols(page)).toHaveText(['GBPUSD', 'USDJPY', 'EURUSD']);
+  await expect(handle).toBeFocused();
+
+  broker.controls.failNext(instrumentUserWatchlistUpdate.id, REFUSED);
+  await press(page, 'Remove GBPUSD');
+  await expect(page.getByText('Your list was not saved')).toHaveCount(1);
+  await page.reload();
+  await expect(symbols(page)).toHaveText(['GBPUSD', 'USDJPY', 'EURUSD']);
+
+  await press(page, 'Options');
+  await press(page, 'Sort by name');
+  await expect(symbols(page)).toHaveText(['EURUSD', 'GBPUSD', 'USDJPY']);
+  await noDialog(page);
+  await press(page, 'Options');
+  await press(page, 'Edit list');
+  for (const symbol of ['EURUSD', 'GBPUSD', 'USDJPY']) await press(page, `Remove ${symbol}`);
+  await press(page, 'Back');
+  await noDialog(page);
+  await page.reload();
+  await expect(page.getByText('This list is empty')).toBeVisible();
+
+  await press(page, 'Lists');
+  await press(page, 'Edit my lists');
+  await press(page, `Remove ${name}`);
+  await expect(title(page)).toHaveText('Favourites');
+
+  // the line takes this one along
+  broker.controls.fallSilent();
+  await press(page, 'Remove Favourites');
+  broker.controls.cut();
+  await expect(page.getByText('Your list was not saved')).toHaveCount(1);
+  await expect(page.locator('kx-wl-selection-item:visible')).toHaveText([/Favourites/]);
+});
