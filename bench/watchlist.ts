@@ -20,7 +20,11 @@ export async function run({ smoke }: BenchOptions): Promise<void> {
   const broker = await startBroker({ port: port + 1, pace: 100 });
   const browser = await chromium.launch({ executablePath: program(), args: ['--no-sandbox'] });
   try {
-    const page = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true });
+    const page = await browser.newPage({
+      viewport: { width: 390, height: 844 },
+      hasTouch: true,
+      isMobile: true,
+    });
     await page.goto(`http://127.0.0.1:${port}/watchlists/${LONGEST}`);
     await page.locator('[data-figure=price]').first().waitFor();
     // the rest of the start
@@ -42,7 +46,9 @@ export async function run({ smoke }: BenchOptions): Promise<void> {
       await page.locator('[data-index="0"]').waitFor({ state: yDistance < 0 ? 'detached' : 'attached' });
     }
     const long = await page.evaluate(() => longTasks);
-    console.log(`  ${Math.round(height / 72)} rows; tasks over 50 ms while they scroll: ${long.join(', ') || 'none'}`);
+    console.log(
+      `  ${Math.round(height / 72)} rows; tasks over 50 ms while they scroll: ${long.join(', ') || 'none'}`,
+    );
     if (!smoke && long.length > 0) throw new Error('The watchlist stutters');
   } finally {
     await browser.close();

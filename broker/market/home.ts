@@ -192,7 +192,7 @@ type Offer = readonly [text: string, button: string, transition: SectionTransiti
 
 const register: Offer = [
   'Trade shares, currencies and more with an account of your own',
-  'Open an account',
+  'Register now',
   Register,
 ];
 const deposit: Offer = ['Add money and trade within minutes', 'Deposit', Deposit];

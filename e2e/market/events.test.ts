@@ -18,7 +18,10 @@ async function firstDays(page: Page) {
   return dates.map(([, day, month, year]) => `${year}${month}${day}`);
 }
 
-test('lists three kinds, page by page and in both directions, and opens a chart', async ({ page, broker }) => {
+test('lists three kinds, page by page and in both directions, and opens a chart', async ({
+  page,
+  broker,
+}) => {
   const requests = watchRequests(page, findDividends);
   const skips = () => requests.map((fields) => new CorporateEventsFilter(fields).skip ?? 0);
   await page.goto('/events');
@@ -78,7 +81,7 @@ test('filters by period, country and instrument, however the dialog is closed', 
   for (const country of ['Germany', 'France', 'France']) await press(page, country);
   await phone.pressBack();
   await expect(page.locator('ion-modal')).toHaveCount(1);
-  await press(page, 'Other dates');
+  await press(page, 'Choose dates');
   await press(page, 'Set');
   await expect(page.locator('ion-modal .label').first()).toHaveText(/^From \d\d\.\d\d\.\d{4}/);
   await press(page, 'This week');
@@ -86,7 +89,12 @@ test('filters by period, country and instrument, however the dialog is closed', 
   await expect(chips(page)).toHaveText(['This week', 'ENB.to', 'Germany']);
   await expect(page.getByText('No event fits the filters')).toBeVisible();
   const { fromDate, toDate, symbols, countries } = new CorporateEventsFilter(requests.at(-1));
-  expect([new Date(fromDate!).getUTCDay(), new Date(toDate!).getUTCDay(), symbols, countries]).toEqual([1, 0, ['ENB.to'], ['Germany']]);
+  expect([new Date(fromDate!).getUTCDay(), new Date(toDate!).getUTCDay(), symbols, countries]).toEqual([
+    1,
+    0,
+    ['ENB.to'],
+    ['Germany'],
+  ]);
 
   await expect(page.getByText('Clear all')).toBeVisible();
   await press(page, 'Clear This week');

@@ -26,7 +26,7 @@ test('a guest gets the sections after a failed load, and each leads on', async (
   await expect(page.locator('kx-line-chart canvas').first()).not.toHaveAttribute('width', '1');
   await expectNoBarrier(page, 'home');
 
-  await press(page, /Open an account/);
+  await press(page, /Register now/);
   await expectLeadsTo(page, /\/register.*\?from=home/);
   await section(page, 'Dividends').getByText('View all').click();
   await expectLeadsTo(page, /\/events\/list\/dividends$/);
@@ -77,7 +77,7 @@ test('a client chooses his favourite list, and clears what he has viewed', async
   await expect.poll(() => loads.length).toBeGreaterThan(before + 1);
   await expect(titles(page)).toHaveText(rest);
 
-  await switchAccount(page, 'Cash');
+  await switchAccount(page, 'Shares');
   await press(page, 'Home');
   await expect(titles(page)).toHaveText(['Later', 'US Top Gainers', 'ETFs', 'Dividends', 'Europe']);
 });
@@ -105,7 +105,9 @@ test('a demo account gets every kind of section, and each banner leads where it 
     await press(page, button);
     await expectLeadsTo(page, address);
   }
-  await page.route(/deposit/, (route) => (route.request().isNavigationRequest() ? route.fulfill({ body: '' }) : route.continue()));
+  await page.route(/deposit/, (route) =>
+    route.request().isNavigationRequest() ? route.fulfill({ body: '' }) : route.continue(),
+  );
   await press(page, /Deposit in baht/);
   await expect(page).toHaveURL(/deposit/);
 });

@@ -5,7 +5,9 @@ import { logIn, logInMember, logOut, submitLogin } from '../support/session';
 import { noDialog, press, switchAccount, watchOpened } from './market-client';
 
 const tiles = (page: Page, title: string) =>
-  page.locator('kx-hub-section-base', { has: page.getByRole('heading', { name: title }) }).getByRole('button');
+  page
+    .locator('kx-hub-section-base', { has: page.getByRole('heading', { name: title }) })
+    .getByRole('button');
 const recent = (page: Page) => tiles(page, 'Recently used');
 
 test('shows a guest and a client of the personal area what is theirs', async ({ page }) => {
@@ -15,7 +17,7 @@ test('shows a guest and a client of the personal area what is theirs', async ({ 
   await press(page, 'English');
   await noDialog(page);
   await expect(recent(page)).toHaveText(['Language']);
-  await press(page, 'Open an account');
+  await press(page, 'New account');
   await expect(page).toHaveURL(/\/login\?/);
 
   await logInMember(page);

@@ -16,7 +16,8 @@ const { instrumentUserWatchlistUpdate } = InstrumentService.commands;
 
 const title = (page: Page) => page.locator('kx-watchlist h1');
 const symbols = (page: Page) => page.locator('kx-watchlist-item .symbol');
-const idOf = (name: string, seenBy = WatchlistVisibility.Margin) => instanceId('watchlist', name, seenBy).toHexString();
+const idOf = (name: string, seenBy = WatchlistVisibility.Margin) =>
+  instanceId('watchlist', name, seenBy).toHexString();
 
 async function choose(page: Page, ...way: string[]) {
   await press(page, 'Lists');
@@ -28,7 +29,9 @@ async function choose(page: Page, ...way: string[]) {
 function watchQuotes(page: Page) {
   const requests = watchRequests(page, AggregatorService.commands.subscribeQuotes);
   return () =>
-    (BackingFields.getArray(requests.at(-1) ?? {}, 1) ?? []).map((item) => new QuoteSubscriptionItem(item).instrumentName);
+    (BackingFields.getArray(requests.at(-1) ?? {}, 1) ?? []).map(
+      (item) => new QuoteSubscriptionItem(item).instrumentName,
+    );
 }
 
 async function expectRowsMove(page: Page, advance: (milliseconds: number) => void) {
@@ -36,7 +39,9 @@ async function expectRowsMove(page: Page, advance: (milliseconds: number) => voi
     page
       .locator('kx-watchlist-item')
       .evaluateAll((rows) =>
-        rows.map((row) => ['.symbol', '[data-figure=price]'].map((part) => row.querySelector(part)?.textContent).join(' ')),
+        rows.map((row) =>
+          ['.symbol', '[data-figure=price]'].map((part) => row.querySelector(part)?.textContent).join(' '),
+        ),
       );
   await expect.poll(async () => (await prices()).map((row) => /\d$/.test(row)).includes(false)).toBe(false);
   // the broker's two oddities stand still by design
@@ -51,7 +56,10 @@ async function expectRowsMove(page: Page, advance: (milliseconds: number) => voi
     .toEqual([]);
 }
 
-test('the rows of a guest move through every change, and their prices end with the page', async ({ page, broker }) => {
+test('the rows of a guest move through every change, and their prices end with the page', async ({
+  page,
+  broker,
+}) => {
   const asked = watchQuotes(page);
   const move = () => expectRowsMove(page, broker.controls.advance);
   await page.goto(`/watchlists/${idOf('Major Pairs')}`);
@@ -64,7 +72,12 @@ test('the rows of a guest move through every change, and their prices end with t
   for (const name of ['Stocks', 'United States', 'US Top Losers']) await press(page, name);
   await noDialog(page);
   await press(page, 'Timeframe');
-  await expect(page.locator('kx-modal-list-row')).toHaveText(['Day', '2 hours', '30 minutes', '5 minutes']);
+  await expect(page.locator('kx-modal-list-row span')).toHaveText([
+    'Day',
+    '2 hours',
+    '30 minutes',
+    '5 minutes',
+  ]);
   await press(page, '2 hours');
   await expect(title(page)).toHaveText('US Top Losers 2 h');
   await move();
@@ -87,7 +100,10 @@ test('the rows of a guest move through every change, and their prices end with t
   await expect.poll(asked).toEqual([]);
 });
 
-test('an open position keeps its price when the list is left, and a cash account has lists of its own', async ({ page, broker }) => {
+test('an open position keeps its price when the list is left, and a cash account has lists of its own', async ({
+  page,
+  broker,
+}) => {
   const asked = watchQuotes(page);
   await logIn(page);
   await page.getByText('View all').first().click();
@@ -100,12 +116,19 @@ test('an open position keeps its price when the list is left, and a cash account
   await expect.poll(asked).not.toContain('SHIBUSD');
   await expect.poll(asked).toEqual(expect.arrayContaining(['TSLA.nq', 'EURUSD']));
 
-  await switchAccount(page, 'Cash');
+  await switchAccount(page, 'Shares');
   await page.goto(`/watchlists/${idOf('US Top Gainers', WatchlistVisibility.Cash)}`);
   await expect(title(page)).toHaveText('US Top Gainers');
-  await expect.poll(() => stored(page, 'app_watchlist')).toBe(idOf('US Top Gainers', WatchlistVisibility.Cash));
+  await expect
+    .poll(() => stored(page, 'app_watchlist'))
+    .toBe(idOf('US Top Gainers', WatchlistVisibility.Cash));
   await press(page, 'Lists');
-  await expect(page.locator('kx-expansion [header]:visible')).toHaveText(['My lists', 'Stocks', 'Funds', 'Markets']);
+  await expect(page.locator('kx-expansion [header]:visible')).toHaveText([
+    'My lists',
+    'Stocks',
+    'Funds',
+    'Markets',
+  ]);
 });
 
 test('a client makes a list, fills, orders, empties and removes it', async ({ page, broker }) => {
@@ -133,40 +156,43 @@ test('a client makes a list, fills, orders, empties and removes it', async ({ pa
   await noDialog(page);
   await press(page, 'Search');
   await page.getByPlaceholder('Search').fill('usd');
-  for (const symbol of ['EURUSD', 'GBPUSD', 'USDJPY', 'USDCHF']) {
-    await page.getByRole('button', { name: `Add ${symbol}` }).first().click();
+  for (const symbol of ['EURUSD', 'GBPUSD', 'XAUUSD', 'AUDUSD']) {
+    await page
+      .getByRole('button', { name: `Add ${symbol}` })
+      .first()
+      .click();
   }
-  await press(page, 'Remove USDCHF');
+  await press(page, 'Remove AUDUSD');
   await press(page, 'Back');
-  await expect(symbols(page)).toHaveText(['USDJPY', 'GBPUSD', 'EURUSD']);
+  await expect(symbols(page)).toHaveText(['XAUUSD', 'GBPUSD', 'EURUSD']);
 
   await noDialog(page);
   await press(page, 'Options');
   await press(page, 'Edit list');
-  const handle = page.getByRole('button', { name: 'Move USDJPY' });
+  const handle = page.getByRole('button', { name: 'Move XAUUSD' });
   await handle.hover();
   const { x, y } = (await handle.boundingBox())!;
   const hand = await handOn(page);
   await hand.drag([x + 20, y + 36], [x + 20, y + 190]);
   await hand.lift();
-  await expect(symbols(page)).toHaveText(['GBPUSD', 'EURUSD', 'USDJPY']);
+  await expect(symbols(page)).toHaveText(['GBPUSD', 'EURUSD', 'XAUUSD']);
   await handle.press('ArrowUp');
-  await expect(symbols(page)).toHaveText(['GBPUSD', 'USDJPY', 'EURUSD']);
+  await expect(symbols(page)).toHaveText(['GBPUSD', 'XAUUSD', 'EURUSD']);
   await expect(handle).toBeFocused();
 
   broker.controls.failNext(instrumentUserWatchlistUpdate.id, REFUSED);
   await press(page, 'Remove GBPUSD');
   await expect(page.getByText('Your list was not saved')).toHaveCount(1);
   await page.reload();
-  await expect(symbols(page)).toHaveText(['GBPUSD', 'USDJPY', 'EURUSD']);
+  await expect(symbols(page)).toHaveText(['GBPUSD', 'XAUUSD', 'EURUSD']);
 
   await press(page, 'Options');
   await press(page, 'Sort by name');
-  await expect(symbols(page)).toHaveText(['EURUSD', 'GBPUSD', 'USDJPY']);
+  await expect(symbols(page)).toHaveText(['EURUSD', 'GBPUSD', 'XAUUSD']);
   await noDialog(page);
   await press(page, 'Options');
   await press(page, 'Edit list');
-  for (const symbol of ['EURUSD', 'GBPUSD', 'USDJPY']) await press(page, `Remove ${symbol}`);
+  for (const symbol of ['EURUSD', 'GBPUSD', 'XAUUSD']) await press(page, `Remove ${symbol}`);
   await press(page, 'Back');
   await noDialog(page);
   await page.reload();

@@ -140,7 +140,7 @@ describe('a start', () => {
   it('keeps the four kinds of things that were opened last', () => {
     const before = start();
     for (const itemType of ['a', 'b', 'c', 'b', 'd', 'e'])
-      before.dispatch(updateNavigationStack({ item: { itemType } }));
+      before.dispatch(updateNavigationStack({ item: { itemType, iconName: '', textKey: '' } }));
     const store = start();
     store.dispatch(clientReady({ isGuest: true, hostname: '', login: '' }));
     expect(
