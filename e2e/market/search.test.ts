@@ -115,6 +115,8 @@ test('says that a search failed, and repeats what a broken line took along', asy
 
 test('shows a client what he has seen last, until he clears it', async ({ page }) => {
   await logIn(page);
+  // so that there is a page to go back to
+  for (const name of ['More', 'Home']) await page.getByRole('button', { name, exact: true }).click();
   const seen = page
     .locator('kx-common-section', { hasText: 'Recently viewed' })
     .locator('kx-instrument-info-column');

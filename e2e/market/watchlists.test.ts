@@ -34,7 +34,7 @@ function watchQuotes(page: Page) {
     );
 }
 
-async function expectRowsMove(page: Page, advance: (milliseconds: number) => void) {
+async function expectRowsMove(page: Page, movePrice: (symbol: string, price: number) => void) {
   const prices = () =>
     page
       .locator('kx-watchlist-item')
@@ -45,15 +45,10 @@ async function expectRowsMove(page: Page, advance: (milliseconds: number) => voi
       );
   await expect.poll(async () => (await prices()).map((row) => /\d$/.test(row)).includes(false)).toBe(false);
   // the broker's two oddities stand still by design
-  let still = (await prices()).filter((row) => !/^(HALT|NEWCO)/.test(row));
-  expect(still.length).toBeGreaterThan(3);
-  await expect
-    .poll(async () => {
-      advance(5000);
-      const now = await prices();
-      return (still = still.filter((row) => now.includes(row)));
-    })
-    .toEqual([]);
+  const before = (await prices()).filter((row) => !/^(HALT|NEWCO)/.test(row));
+  expect(before.length).toBeGreaterThan(3);
+  for (const [symbol, price] of before.map((row) => row.split(' '))) movePrice(symbol!, Number(price) * 1.01);
+  await expect.poll(async () => (await prices()).filter((row) => before.includes(row))).toEqual([]);
 }
 
 test('the rows of a guest move through every change, and their prices end with the page', async ({
@@ -61,7 +56,7 @@ test('the rows of a guest move through every change, and their prices end with t
   broker,
 }) => {
   const asked = watchQuotes(page);
-  const move = () => expectRowsMove(page, broker.controls.advance);
+  const move = () => expectRowsMove(page, broker.controls.movePrice);
   await page.goto(`/watchlists/${idOf('Major Pairs')}`);
   await expect(title(page)).toHaveText('Major Pairs');
   await move();
@@ -111,7 +106,7 @@ test('an open position keeps its price when the list is left, and a cash account
   await symbols(page).getByText('TSLA.nq').click();
   await expect(page).toHaveURL(/\/orders\/order\?from=watchlists$/);
   await page.goBack();
-  await expectRowsMove(page, broker.controls.advance);
+  await expectRowsMove(page, broker.controls.movePrice);
   await press(page, 'More');
   await expect.poll(asked).not.toContain('SHIBUSD');
   await expect.poll(asked).toEqual(expect.arrayContaining(['TSLA.nq', 'EURUSD']));
@@ -169,7 +164,7 @@ test('a client makes a list, fills, orders, empties and removes it', async ({ pa
   await noDialog(page);
   await press(page, 'Options');
   await press(page, 'Edit list');
-  const handle = page.getByRole('button', { name: 'Move XAUUSD' });
+  const handle = page.getByRole('button', { name: 'Move XAUUSD', exact: true });
   await handle.hover();
   const { x, y } = (await handle.boundingBox())!;
   const hand = await handOn(page);
