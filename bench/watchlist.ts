@@ -1,4 +1,4 @@
-import { chromium } from 'playwright-core';
+import { type CDPSession, chromium } from 'playwright-core';
 import { WatchlistVisibility } from '@sdk/instruments/watchlist';
 import { startBroker } from '../broker/broker';
 import { instanceId } from '../broker/ids';
@@ -9,6 +9,9 @@ import type { BenchOptions } from './measure';
 
 /** A phone's processor against the one that measures. */
 const SLOWER = 4;
+/** Pixels. */
+const SWIPE = 500;
+const STEP = 25;
 const LONGEST = instanceId('watchlist', 'All Instruments', WatchlistVisibility.All).toHexString();
 
 /** Tasks of more than 50 ms. */
@@ -16,7 +19,8 @@ declare const longTasks: number[];
 
 /** Scrolls the longest list to its end and back, by finger, while prices stream. */
 export async function run({ smoke }: BenchOptions): Promise<void> {
-  const { server, port } = await onFreePort((port) => serveApp(builtApp(), port));
+  const folder = builtApp();
+  const { server, port } = await onFreePort((port) => serveApp(folder, port));
   const broker = await startBroker({ port: port + 1, pace: 100 });
   const browser = await chromium.launch({ executablePath: program(), args: ['--no-sandbox'] });
   try {
@@ -39,11 +43,11 @@ export async function run({ smoke }: BenchOptions): Promise<void> {
 
     const session = await page.context().newCDPSession(page);
     await session.send('Emulation.setCPUThrottlingRate', { rate: smoke ? 1 : SLOWER });
-    const way = smoke ? 2000 : height;
-    for (const yDistance of [-way, way]) {
-      await session.send('Input.synthesizeScrollGesture', { x: 195, y: 450, yDistance, speed: 1500 });
+    const swipes = smoke ? 4 : Math.ceil(height / SWIPE);
+    for (const direction of [-1, 1]) {
+      for (let i = 0; i < swipes; i++) await swipe(session, direction);
       // the first row is not built while it is far away
-      await page.locator('[data-index="0"]').waitFor({ state: yDistance < 0 ? 'detached' : 'attached' });
+      await page.locator('[data-index="0"]').waitFor({ state: direction < 0 ? 'detached' : 'attached' });
     }
     const long = await page.evaluate(() => longTasks);
     console.log(
@@ -56,4 +60,14 @@ export async function run({ smoke }: BenchOptions): Promise<void> {
     server.close();
     server.closeAllConnections();
   }
+}
+
+/** A finger moves up (-1) or down (1), a step a frame. */
+async function swipe(session: CDPSession, direction: number): Promise<void> {
+  const at = (way: number) => [{ x: 195, y: 470 + direction * (way - SWIPE / 2) }];
+  await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0) });
+  for (let way = STEP; way <= SWIPE; way += STEP) {
+    await session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at(way) });
+  }
+  await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }

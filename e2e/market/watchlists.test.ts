@@ -177,7 +177,7 @@ test('a client makes a list, fills, orders, empties and removes it', async ({ pa
 
   broker.controls.failNext(instrumentUserWatchlistUpdate.id, REFUSED);
   await press(page, 'Remove GBPUSD');
-  await expect(page.getByText('Your list was not saved')).toHaveCount(1);
+  await expect(page.locator('kx-toast', { hasText: 'Your list was not saved' })).toHaveCount(1);
   await page.reload();
   await expect(symbols(page)).toHaveText(['GBPUSD', 'XAUUSD', 'EURUSD']);
 
@@ -198,10 +198,10 @@ test('a client makes a list, fills, orders, empties and removes it', async ({ pa
   await press(page, `Remove ${name}`);
   await expect(title(page)).toHaveText('Favourites');
 
-  // the line takes this one along
+  // the line takes the answer along: the next load shows what became of it
   broker.controls.fallSilent();
   await press(page, 'Remove Favourites');
   broker.controls.cut();
-  await expect(page.getByText('Your list was not saved')).toHaveCount(1);
-  await expect(page.locator('kx-wl-selection-item:visible')).toHaveText([/Favourites/]);
+  await expect(page.locator('kx-toast', { hasText: 'Your list was not saved' })).toHaveCount(1);
+  await expect(title(page)).toHaveText('US Top Gainers');
 });
