@@ -3,6 +3,7 @@ import { WatchlistVisibility } from '@sdk/instruments/watchlist';
 import { startBroker } from '../broker/broker';
 import { instanceId } from '../broker/ids';
 import { chromium as program } from '../e2e/support/chromium';
+import { cookieNoticeSeen } from '../e2e/support/storage';
 import { onFreePort, serveApp } from '../tools/app-server';
 import { builtApp } from './app-build';
 import type { BenchOptions } from './measure';
@@ -29,6 +30,7 @@ export async function run({ smoke }: BenchOptions): Promise<void> {
       hasTouch: true,
       isMobile: true,
     });
+    await page.addInitScript(cookieNoticeSeen);
     await page.goto(`http://127.0.0.1:${port}/watchlists/${LONGEST}`);
     await page.locator('[data-figure=price]').first().waitFor();
     // the rest of the start
