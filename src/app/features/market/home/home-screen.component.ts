@@ -1,7 +1,7 @@
 import { NgComponentOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Injector, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { defer, filter, tap } from 'rxjs';
+import { defer, filter, switchMap, tap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { ProfileHeaderComponent } from '@features/accounts/header';
 import { ConnectionAwareBase } from '@shell/lifecycle/connection-aware';
@@ -15,7 +15,8 @@ import { ErrorComponent, retrying } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { MenuService } from '@ui/tab-bar/menu.service';
 import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
-import { injectSearchWithChart, searchWithChartProviders } from '../search/search-with-chart';
+
+const loadSearch = () => import('../search/search-with-chart');
 
 /** Where the app begins. This frame comes with the first load; what the server composes follows. */
 @Component({
@@ -32,14 +33,13 @@ import { injectSearchWithChart, searchWithChartProviders } from '../search/searc
   ],
   templateUrl: './home-screen.component.html',
   host: { class: 'ion-page' },
-  providers: searchWithChartProviders,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HomeScreenComponent extends ConnectionAwareBase {
   protected readonly baseRoute = AppRoutes.HOME;
   protected readonly tabs = toSignal(inject(MenuService).menuItems$, { requireSync: true });
   protected readonly retry = retrying(() => this.onConnectionReady());
-  private readonly searchWithChart = injectSearchWithChart();
+  private readonly injector = inject(Injector);
   private readonly effects = inject(LateEffects);
 
   protected readonly isError = this.store.selectSignal(selectWatchlistError);
@@ -49,6 +49,8 @@ export class HomeScreenComponent extends ConnectionAwareBase {
   protected readonly sectionsComponent = toSignal(
     defer(async () => {
       await this.effects.started;
+      // at hand before it is tapped; a failure shows then
+      loadSearch().catch(() => undefined);
       return (await import('./sections/home-sections.component')).HomeSectionsComponent;
     }),
   );
@@ -60,7 +62,10 @@ export class HomeScreenComponent extends ConnectionAwareBase {
 
   protected readonly openSearchDialog = () => {
     let hasViewed = false;
-    return this.searchWithChart({ onInstrumentViewed: () => (hasViewed = true) }).pipe(
+    return defer(loadSearch).pipe(
+      switchMap(({ showSearchWithChart }) =>
+        showSearchWithChart(this.injector, { onInstrumentViewed: () => (hasViewed = true) }),
+      ),
       // it is among the recent ones now
       filter(() => hasViewed),
       tap(() => {

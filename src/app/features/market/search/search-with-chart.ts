@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { Injector } from '@angular/core';
 import { Router } from '@angular/router';
 import { defer, exhaustMap, finalize, type Observable, Subject } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
@@ -13,18 +13,19 @@ import {
 } from './instrument-search-modal.service';
 import { hasFeed } from './search-options';
 
-/** What a screen that calls `injectSearchWithChart` has to provide. */
-export const searchWithChartProviders = [ChartModalService, InstrumentSearchModalService];
-
 /**
- * The way from a search over an instrument's chart to the order ticket. The function that this gives opens the
- * search when it is subscribed, and ends when the search is closed.
+ * The way from a search over an instrument's chart to the order ticket. Opens when it is subscribed, and ends when
+ * the search is closed.
  */
-export function injectSearchWithChart(): (options?: InstrumentSearchModalOptions) => Observable<unknown> {
-  const search = inject(InstrumentSearchModalService);
-  const charts = inject(ChartModalService);
-  const chart = inject(ChartStoreService);
-  const router = inject(Router);
+export function showSearchWithChart(
+  parent: Injector,
+  options: InstrumentSearchModalOptions,
+): Observable<unknown> {
+  const own = Injector.create({ providers: [ChartModalService, InstrumentSearchModalService], parent });
+  const search = own.get(InstrumentSearchModalService);
+  const charts = own.get(ChartModalService);
+  const chart = own.get(ChartStoreService);
+  const router = own.get(Router);
 
   const openTicket = () =>
     void router.navigate([`/${AppRoutes.ORDER}`], { queryParams: { from: AppRoutes.WATCHLISTS } });
@@ -42,22 +43,21 @@ export function injectSearchWithChart(): (options?: InstrumentSearchModalOptions
     });
   };
 
-  return (options = {}) =>
-    defer(() => {
-      // on its way while the client types; a failure shows when the chart is wanted
-      import('../chart/screen/chart-modal-wrapper.component').catch(() => undefined);
-      const picks = new Subject<InstrumentFeed>();
-      picks.pipe(exhaustMap(showChart)).subscribe();
-      return search
-        .showInstrumentSearchModal({
-          ...defaultModalOptions,
-          ...options,
-          onInstrumentViewed: (pick) => {
-            if (!hasFeed(pick)) return;
-            picks.next(pick);
-            options.onInstrumentViewed?.(pick);
-          },
-        })
-        .pipe(finalize(() => picks.complete()));
-    });
+  return defer(() => {
+    // on its way while the client types; a failure shows when the chart is wanted
+    import('../chart/screen/chart-modal-wrapper.component').catch(() => undefined);
+    const picks = new Subject<InstrumentFeed>();
+    picks.pipe(exhaustMap(showChart)).subscribe();
+    return search
+      .showInstrumentSearchModal({
+        ...defaultModalOptions,
+        ...options,
+        onInstrumentViewed: (pick) => {
+          if (!hasFeed(pick)) return;
+          picks.next(pick);
+          options.onInstrumentViewed?.(pick);
+        },
+      })
+      .pipe(finalize(() => picks.complete()));
+  });
 }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Injector, computed, inject } from '@angular/core';
 import { type Action, Store } from '@ngrx/store';
 import { EMPTY, filter, map, type Observable, switchMap, tap } from 'rxjs';
 import type { InstrumentFeed } from '@core/state/state';
@@ -28,7 +28,7 @@ import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import type { ModalListItem } from '@ui/modal/modal-list-item';
 import { ModalService } from '@ui/modal/modal.service';
 import { hasFeed, type InstrumentPick, pickedRow } from '../search/search-options';
-import { injectSearchWithChart, searchWithChartProviders } from '../search/search-with-chart';
+import { showSearchWithChart } from '../search/search-with-chart';
 import { rowsOf } from './quote-row';
 import { buildTimeframeMenuItems, buildWatchlistMenuItems, timeframeIcon } from './watchlist-menus';
 import { WatchlistModalService } from './watchlist-modal.service';
@@ -70,7 +70,6 @@ type MarkChange = (change: { item: PickedInstrument }) => Action;
     </kx-header>
   `,
   host: { class: 'block' },
-  providers: searchWithChartProviders,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WatchlistToolbarComponent {
@@ -78,7 +77,7 @@ export class WatchlistToolbarComponent {
   private readonly store = inject(Store);
   private readonly modals = inject(ModalService);
   private readonly dialogs = inject(WatchlistModalService);
-  private readonly searchWithChart = injectSearchWithChart();
+  private readonly injector = inject(Injector);
 
   protected readonly list = this.store.selectSignal(selectCurrentWatchlist);
   protected readonly isSystem = this.store.selectSignal(selectIsSystemWatchlistCurrent);
@@ -112,7 +111,7 @@ export class WatchlistToolbarComponent {
       actionsEnabled: isUserWatchlistType(list.type),
       removeLabel: list.name ?? '',
     };
-    return this.searchWithChart({
+    return showSearchWithChart(this.injector, {
       props: { opts },
       onInstrumentSelected: (pick) => this.change(list, pick, addSelected, addWatchlistRow),
       onInstrumentRemoved: (pick) => this.change(list, pick, removeSelected, removeWatchlistRow),
