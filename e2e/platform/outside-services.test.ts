@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { beginLogin, button, codeField } from '../auth/hands';
 import { expect, test } from '../support/fixtures';
 import { deployWith, firebaseKeys, remoteSettings } from '../support/outside';
 import { logIn, submitLogin } from '../support/session';
@@ -47,6 +48,10 @@ test('in a browser the events reach the library, and the remote settings the log
   );
   await page.goto('/login');
   await settings.arrived();
+  await beginLogin(page, 'sms');
+  await codeField(page).pressSequentially('1234567');
+  await expect(codeField(page)).toHaveValue('123456');
+  await button(page, 'Back').click();
   await submitLogin(page);
   const events = () => page.evaluate('window.dataLayer?.map((call) => [...call])');
   await expect

@@ -1,5 +1,6 @@
-import { expect, test } from '../support/fixtures';
-import { logIn } from '../support/session';
+import { logIn, submitLogin } from '../support/session';
+import { stored } from '../support/storage';
+import { expect, test } from '../trading/portfolio-client';
 import { logOf, sentBy, usedPhone } from './used-phone';
 
 test('the token reaches the server, and a push in the foreground shows once and opens its screen', async ({
@@ -64,4 +65,28 @@ test('a push starts the app on its screen, and closes whatever is open', async (
   await phone.tapPush({ type: 'third_party', returnUrl: '/login', link: 'javascript:alert(1)' });
   await expect(page.getByLabel('E-mail')).toBeVisible();
   expect(phone.callsOf('Browser.open')).toEqual([{ url: 'https://news.example/1' }]);
+});
+
+test('a guest is led through the login to the push’s account, and a client to another one', async ({ page, books }) => {
+  const phone = await usedPhone(page);
+  const [demo, main] = [books.account('Practice'), books.account('Main')];
+  const [demoDeal, mainDeal] = [(await books.deals('Practice'))[0]!, (await books.deal('GER40'))!];
+  await page.goto('/home');
+  await phone.tapPush({ type: 'deal', acc: String(demo.id), deal: demoDeal.id, deal_id: demoDeal.id });
+  await submitLogin(page);
+  await expect(page).toHaveURL(new RegExp(`/positions/deal/${demoDeal.id}`));
+  await expect(page.getByText(demoDeal.instrument!).first()).toBeVisible();
+  expect(await stored(page, 'app_current_account')).toBe(String(demo.id));
+
+  // the tap comes while the app is still asleep
+  await phone.setActive(false);
+  await phone.tapPush({ type: 'deal', acc: String(main.id), deal: mainDeal.id, deal_id: mainDeal.id });
+  await phone.setActive(true);
+  await expect(page).toHaveURL(new RegExp(`/positions/deal/${mainDeal.id}`));
+  await expect(page.getByText('GER40').first()).toBeVisible();
+
+  await phone.tapPush({ type: 'deposit' });
+  await expect(page).toHaveURL(/\/home$/);
+  await expect.poll(() => phone.callsOf('Browser.open')).toEqual([{ url: expect.stringContaining(String(main.id)) }]);
+  await expect.poll(() => stored(page, 'app_current_account')).toBe(String(main.id));
 });

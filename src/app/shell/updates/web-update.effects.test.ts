@@ -1,0 +1,43 @@
+import { TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { Store, provideStore } from '@ngrx/store';
+import { of } from 'rxjs';
+import { appUpdateCheckOnLogin, appUpdateCheckOnNtf } from '@core/state/actions';
+import { StorageService } from '@core/storage/storage.service';
+import { LOGGER } from '@core/tokens';
+import { WindowRef } from '@core/window-ref';
+import { OfflineWorker } from './offline-worker';
+import { ReadyVersion } from './ready-version';
+import { checkCriticalProtocolVersion$, updateAppForce$ } from './web-update.effects';
+
+it.each([
+  { stored: null, announced: 2, expected: ['store 2'] },
+  { stored: '0', announced: 2, expected: ['store 2'] },
+  { stored: '2', announced: 2, expected: [] },
+  { stored: '1', announced: 0, expected: [] },
+  { stored: '1', announced: 2, expected: ['check', 'activate', 'store 2', 'reload'] },
+  { stored: '3', announced: 2, expected: ['check'], hasFiles: false },
+  { stored: '1', announced: 2, expected: [], isEnabled: false },
+])('a version announced twice: %j', async ({ stored, announced, expected, isEnabled = true, hasFiles = true }) => {
+  const steps: string[] = [];
+  const step = (name: string) => async () => steps.push(name);
+  TestBed.configureTestingModule({
+    providers: [
+      provideStore(),
+      provideEffects({ checkCriticalProtocolVersion$, updateAppForce$ }),
+      { provide: OfflineWorker, useValue: { isEnabled, checkForUpdate: step('check'), activateUpdate: step('activate') } },
+      { provide: ReadyVersion, useValue: { seen: new Promise<void>((seen) => hasFiles && seen()) } },
+      {
+        provide: StorageService,
+        useValue: { getText: () => of(stored), setItem: (_: string, id: number) => of(steps.push(`store ${(stored = String(id))}`)) },
+      },
+      { provide: WindowRef, useValue: { NativeWindow: { location: { reload: step('reload') } } } },
+      { provide: LOGGER, useValue: { info: vi.fn() } },
+    ],
+  });
+  const store = TestBed.inject(Store);
+  store.dispatch(appUpdateCheckOnLogin({ protocolId: announced }));
+  store.dispatch(appUpdateCheckOnNtf({ protocolId: announced }));
+  await new Promise((next) => setTimeout(next));
+  expect(steps).toEqual(expected);
+});
