@@ -67,7 +67,10 @@ test('a push starts the app on its screen, and closes whatever is open', async (
   expect(phone.callsOf('Browser.open')).toEqual([{ url: 'https://news.example/1' }]);
 });
 
-test('a guest is led through the login to the push’s account, and a client to another one', async ({ page, books }) => {
+test('a guest is led through the login to the push’s account, and a client to another one', async ({
+  page,
+  books,
+}) => {
   const phone = await usedPhone(page);
   const [demo, main] = [books.account('Practice'), books.account('Main')];
   const [demoDeal, mainDeal] = [(await books.deals('Practice'))[0]!, (await books.deal('GER40'))!];
@@ -87,6 +90,8 @@ test('a guest is led through the login to the push’s account, and a client to 
 
   await phone.tapPush({ type: 'deposit' });
   await expect(page).toHaveURL(/\/home$/);
-  await expect.poll(() => phone.callsOf('Browser.open')).toEqual([{ url: expect.stringContaining(String(main.id)) }]);
+  await expect
+    .poll(() => phone.callsOf('Browser.open'))
+    .toEqual([{ url: expect.stringContaining(String(main.id)) }]);
   await expect.poll(() => stored(page, 'app_current_account')).toBe(String(main.id));
 });

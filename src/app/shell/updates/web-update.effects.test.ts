@@ -18,26 +18,35 @@ it.each([
   { stored: '1', announced: 2, expected: ['check', 'activate', 'store 2', 'reload'] },
   { stored: '3', announced: 2, expected: ['check'], hasFiles: false },
   { stored: '1', announced: 2, expected: [], isEnabled: false },
-])('a version announced twice: %j', async ({ stored, announced, expected, isEnabled = true, hasFiles = true }) => {
-  const steps: string[] = [];
-  const step = (name: string) => async () => steps.push(name);
-  TestBed.configureTestingModule({
-    providers: [
-      provideStore(),
-      provideEffects({ checkCriticalProtocolVersion$, updateAppForce$ }),
-      { provide: OfflineWorker, useValue: { isEnabled, checkForUpdate: step('check'), activateUpdate: step('activate') } },
-      { provide: ReadyVersion, useValue: { seen: new Promise<void>((seen) => hasFiles && seen()) } },
-      {
-        provide: StorageService,
-        useValue: { getText: () => of(stored), setItem: (_: string, id: number) => of(steps.push(`store ${(stored = String(id))}`)) },
-      },
-      { provide: WindowRef, useValue: { NativeWindow: { location: { reload: step('reload') } } } },
-      { provide: LOGGER, useValue: { info: vi.fn() } },
-    ],
-  });
-  const store = TestBed.inject(Store);
-  store.dispatch(appUpdateCheckOnLogin({ protocolId: announced }));
-  store.dispatch(appUpdateCheckOnNtf({ protocolId: announced }));
-  await new Promise((next) => setTimeout(next));
-  expect(steps).toEqual(expected);
-});
+])(
+  'a version announced twice: %j',
+  async ({ stored, announced, expected, isEnabled = true, hasFiles = true }) => {
+    const steps: string[] = [];
+    const step = (name: string) => async () => steps.push(name);
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(),
+        provideEffects({ checkCriticalProtocolVersion$, updateAppForce$ }),
+        {
+          provide: OfflineWorker,
+          useValue: { isEnabled, checkForUpdate: step('check'), activateUpdate: step('activate') },
+        },
+        { provide: ReadyVersion, useValue: { seen: new Promise<void>((seen) => hasFiles && seen()) } },
+        {
+          provide: StorageService,
+          useValue: {
+            getText: () => of(stored),
+            setItem: (_: string, id: number) => of(steps.push(`store ${(stored = String(id))}`)),
+          },
+        },
+        { provide: WindowRef, useValue: { NativeWindow: { location: { reload: step('reload') } } } },
+        { provide: LOGGER, useValue: { info: vi.fn() } },
+      ],
+    });
+    const store = TestBed.inject(Store);
+    store.dispatch(appUpdateCheckOnLogin({ protocolId: announced }));
+    store.dispatch(appUpdateCheckOnNtf({ protocolId: announced }));
+    await new Promise((next) => setTimeout(next));
+    expect(steps).toEqual(expected);
+  },
+);
