@@ -1,0 +1,66 @@
+import { Injectable, inject } from '@angular/core';
+import { type Observable, defer, map } from 'rxjs';
+import type { AccountListItem } from '@features/accounts';
+import type { CopyTradeSubscription } from '@sdk/trading/copy-trade';
+import { ModalOpener, type ModalRequest } from '@ui/modal/modal-opener';
+import { defaultModalOptions } from '@ui/modal/modal-options';
+import type { StopKind } from './following/stop-following.component';
+import type { SubscribeFormData } from './following/subscription';
+import type { OfferFormData, OfferPart, OfferResult } from './offers/offer';
+
+const dialogs = {
+  subscribe: () => import('./following/subscribe.component').then((file) => file.SubscribeComponent),
+  stop: () => import('./following/stop-following.component').then((file) => file.StopFollowingComponent),
+  offer: () => import('./offers/offer-wizard.component').then((file) => file.OfferWizardComponent),
+  edit: () => import('./offers/offer-edit.component').then((file) => file.OfferEditComponent),
+  accounts: () =>
+    import('./offers/commission-account-selector.component').then((file) => file.CommissionAccountSelectorComponent),
+};
+
+/** The dialogs of following and publishing. Each answers once: with what it saved, or with nothing. */
+@Injectable({ providedIn: 'root' })
+export class CopyModalService {
+  private readonly opener = inject(ModalOpener);
+
+  showSubscriptionModal(subscribeFormData: SubscribeFormData) {
+    return this.fullScreen<CopyTradeSubscription>(dialogs.subscribe, { subscribeFormData }, 'closed');
+  }
+
+  showPauseModal = (traderId: number, investorId: number) => this.stop('pause', traderId, investorId);
+  showUnsubscriptionModal = (traderId: number, investorId: number) => this.stop('unsubscribe', traderId, investorId);
+
+  /** The wizard stands for a while after it has saved. However it is closed then, the offer exists. */
+  showOfferModal(offerFormData: OfferFormData): Observable<OfferResult> {
+    return defer(() => {
+      const outcome: OfferResult = {};
+      const onSaved = (traderId: number) => (outcome.result = traderId);
+      return this.fullScreen(dialogs.offer, { offerFormData, onSaved }, 'closing').pipe(map(() => outcome));
+    });
+  }
+
+  showTraderOfferEditModal(part: OfferPart, offerFormData: OfferFormData) {
+    return this.fullScreen<OfferResult>(dialogs.edit, { part, offerFormData }, 'closing');
+  }
+
+  showCommissionAccountsModal(accounts: readonly AccountListItem[]) {
+    return this.opener.open<AccountListItem>({
+      load: dialogs.accounts,
+      props: { accounts },
+      classes: ['kx-modal', 'accounts-list-bottom'],
+      resultWhen: 'closing',
+    });
+  }
+
+  private stop(kind: StopKind, traderId: number, investorId: number) {
+    return this.fullScreen<CopyTradeSubscription>(dialogs.stop, { kind, traderId, investorId }, 'closed');
+  }
+
+  private fullScreen<Result>(
+    load: ModalRequest['load'],
+    props: ModalRequest['props'],
+    resultWhen: ModalRequest['resultWhen'],
+  ): Observable<Result | undefined> {
+    const { size, modalClass, ...animations } = defaultModalOptions;
+    return this.opener.open({ ...animations, load, props, classes: [modalClass, size], resultWhen });
+  }
+}

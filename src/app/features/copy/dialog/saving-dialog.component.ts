@@ -1,0 +1,90 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterNextRender,
+  booleanAttribute,
+  inject,
+  input,
+  output,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AccountDialogFrameComponent } from '@features/accounts';
+import { EnterDirective } from '@ui/forms/enter.directive';
+import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
+import { NotificationComponent } from '@ui/status/notification.component';
+import type { Saving } from './saving';
+
+/** A dialog that ends in one request: its title, its failure, its content, its button and what is marked `below`. */
+@Component({
+  selector: 'kx-saving-dialog',
+  imports: [
+    AccountDialogFrameComponent,
+    EnterDirective,
+    IonButton,
+    IonSpinner,
+    NotificationComponent,
+    ScrollToDirective,
+    TranslatePipe,
+  ],
+  template: `
+    @let isBusy = saving().isBusy();
+    <kx-account-dialog-frame
+      class="outline-none!"
+      tabindex="-1"
+      (back)="saving().close()"
+      (kxEnter)="confirmsOnEnter() && press()"
+    >
+      @if (heading(); as text) {
+        <h1 class="text-2xl">{{ text | translate }}</h1>
+      }
+      <!-- another failure is drawn anew, and so comes into view -->
+      @for (notice of [saving().notice()]; track notice?.textParams?.['text']) {
+        @if (notice) {
+          <kx-notification [kxScrollTo]="true" [notification]="notice" />
+        }
+      }
+      <ng-content />
+      <footer class="border-t border-line">
+        <div class="mx-auto flex max-w-xl flex-col gap-2 px-4 py-3">
+          <ion-button expand="block" [disabled]="disabled()" [fill]="fill()" (click)="press()">
+            <span [class.opacity-0]="isBusy">{{ confirmText() | translate }}</span>
+            @if (isBusy) {
+              <ion-spinner class="absolute" [attr.aria-label]="'utils.loading' | translate" />
+            }
+          </ion-button>
+          <ng-content select="[below]" />
+        </div>
+      </footer>
+    </kx-account-dialog-frame>
+  `,
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class SavingDialogComponent {
+  readonly saving = input.required<Saving>();
+  readonly heading = input<string>();
+  readonly confirmText = input('utils.confirm');
+  readonly fill = input<'solid' | 'outline'>('solid');
+  readonly disabled = input(false);
+  readonly confirmsOnEnter = input(false, { transform: booleanAttribute });
+  /** Never while the request runs or the dialog closes. */
+  readonly confirmed = output();
+
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender(() => {
+      this.saving().watchClosing();
+      // the kit gives the focus to its own shell, from where no key would get here
+      this.saving().modal?.addEventListener('ionModalDidPresent', () => {
+        if (!host.contains(host.ownerDocument.activeElement)) host.querySelector<HTMLElement>('[tabindex]')?.focus();
+      });
+    });
+  }
+
+  protected press(): void {
+    if (this.saving().isIdle) this.confirmed.emit();
+  }
+}

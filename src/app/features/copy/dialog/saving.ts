@@ -1,0 +1,65 @@
+import { ElementRef, inject, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { type Observable, catchError, filter, firstValueFrom, map, of, takeUntil } from 'rxjs';
+import { failureText } from '@core/errors/command-error';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { CoreStoreService } from '@core/state/core-store.service';
+import type { NotificationModel } from '@ui/status/notification.component';
+
+/** Sends a request that changes something, once. Gives null for a success, else what to tell the client. */
+export function injectSendOnce(): (request: Observable<unknown>) => Promise<string | null> {
+  const status$ = inject(CoreStoreService).connectionStatus$;
+  const translations = inject(TranslateService);
+  const lost$ = status$.pipe(filter((status) => status !== ConnectionStatus.Ready));
+  return async (request) => {
+    if ((await firstValueFrom(status$)) !== ConnectionStatus.Ready) return translations.instant('tandix.request.offline');
+    const outcome$ = request.pipe(
+      takeUntil(lost$),
+      map(() => null),
+      catchError((error: unknown) => of(failureText(error))),
+    );
+    const outcome = await firstValueFrom(outcome$, { defaultValue: undefined });
+    return outcome === undefined ? translations.instant('tandix.request.unknown') : outcome;
+  };
+}
+
+/** The request of a dialog that saves, and the dialog's own way out. Make it where `inject` works. */
+export class Saving {
+  readonly notice = signal<NotificationModel | undefined>(undefined);
+  /** From the request until its failure: after a success the dialog only closes. */
+  readonly isBusy = signal(false);
+  private isClosing = false;
+  private readonly sendOnce = injectSendOnce();
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  constructor(private readonly failureHeader?: string) {}
+
+  get isIdle(): boolean {
+    return !this.isBusy() && !this.isClosing;
+  }
+
+  get modal(): HTMLIonModalElement | null {
+    return this.host.closest('ion-modal');
+  }
+
+  async send(request: Observable<unknown>): Promise<boolean> {
+    this.isBusy.set(true);
+    const text = await this.sendOnce(request);
+    if (text === null) return true;
+    const header = this.failureHeader;
+    this.notice.set({ severity: 'error', text: 'utils.verbatim', textParams: { text }, ...(header && { header }) });
+    this.isBusy.set(false);
+    return false;
+  }
+
+  /** Closes this dialog, whatever lies over it. */
+  close(result?: unknown): void {
+    this.isClosing = true;
+    void this.modal?.dismiss(result);
+  }
+
+  /** Also when it is closed from outside, no key may send any more. */
+  watchClosing(): void {
+    this.modal?.addEventListener('ionModalWillDismiss', () => (this.isClosing = true));
+  }
+}

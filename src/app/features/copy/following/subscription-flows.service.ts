@@ -1,0 +1,74 @@
+import { Injectable, inject } from '@angular/core';
+import { Store } from '@ngrx/store';
+import { EMPTY, catchError, firstValueFrom } from 'rxjs';
+import { AppRoutes } from '@core/app-routes';
+import { loadTraderDetails } from '@store/copy/actions';
+import type { TraderInvestorInfo } from '@store/copy/model';
+import { ApplicableAccountsService } from '../applicable-accounts.service';
+import { CopyActionService } from '../copy-action.service';
+import { CopyModalService } from '../copy-modal.service';
+import { injectSendOnce } from '../dialog/saving';
+import { type SubscribeFormData, settingsOf } from './subscription';
+
+/**
+ * What the buttons of a trader's card set off. A reload builds the card anew, so the flows live here and not in it.
+ * Each ends with the trader's details loaded again if anything has changed.
+ */
+@Injectable({ providedIn: 'root' })
+export class SubscriptionFlows {
+  private readonly store = inject(Store);
+  private readonly actionService = inject(CopyActionService);
+  private readonly copyModalService = inject(CopyModalService);
+  private readonly applicableAccounts = inject(ApplicableAccountsService);
+  private readonly sendOnce = injectSendOnce();
+
+  subscribe(traderId: number, { accountId }: Pick<TraderInvestorInfo, 'accountId'>): Promise<void> {
+    return this.openForm({ state: 'new', traderId, investorId: accountId, scope: false });
+  }
+
+  async changeAccountAndSubscribe(traderId: number, { minEquityUsd }: TraderInvestorInfo): Promise<void> {
+    const accounts = await firstValueFrom(this.applicableAccounts.getSubscriptionApplicableAccounts(traderId));
+    const accountId = await firstValueFrom(
+      accounts.length ? this.actionService.changeAccounts(accounts) : this.actionService.createNewAccount(),
+    );
+    if (!accountId) return;
+    this.actionService.changeAccount(accountId);
+    this.reload(traderId, accountId);
+    const chosen = accounts.find(({ id }) => id === accountId);
+    if (chosen && chosen.equity.value >= (minEquityUsd?.value ?? 0)) await this.subscribe(traderId, { accountId });
+  }
+
+  async edit(traderId: number, { accountId }: TraderInvestorInfo): Promise<void> {
+    const details$ = this.actionService.getSubscriptionDetails(traderId, accountId).pipe(catchError(() => EMPTY));
+    const [subscription] = await firstValueFrom(details$, { defaultValue: [] });
+    await this.openForm({ state: 'edit', traderId, investorId: accountId, ...settingsOf(subscription) });
+  }
+
+  async pause(traderId: number, { accountId }: TraderInvestorInfo): Promise<void> {
+    if (await firstValueFrom(this.copyModalService.showPauseModal(traderId, accountId))) this.reload(traderId, accountId);
+  }
+
+  /** Has no dialog to show its failure in, and so gives it back, ready to show. */
+  async unpause(traderId: number, { accountId }: TraderInvestorInfo): Promise<string | null> {
+    const failure = await this.sendOnce(this.actionService.unpauseSubscription(traderId, accountId));
+    if (failure === null) this.reload(traderId, accountId);
+    return failure;
+  }
+
+  async unsubscribe(traderId: number, { accountId }: TraderInvestorInfo): Promise<void> {
+    if (!(await firstValueFrom(this.copyModalService.showUnsubscriptionModal(traderId, accountId)))) return;
+    await this.actionService.navigate([AppRoutes.COPY, AppRoutes.COPY_OVERVIEW, AppRoutes.COPY_SUBSCRIPTIONS]);
+  }
+
+  deposit(_traderId: number, { accountId }: TraderInvestorInfo): Promise<void> {
+    return this.actionService.openDeposit(accountId);
+  }
+
+  private async openForm(data: SubscribeFormData): Promise<void> {
+    if (await firstValueFrom(this.actionService.openSubscriptionOptions(data))) this.reload(data.traderId, data.investorId);
+  }
+
+  private reload(traderId: number, accountId: number): void {
+    this.store.dispatch(loadTraderDetails({ traderId, accountId }));
+  }
+}

@@ -1,0 +1,76 @@
+import { AsyncPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { TandixSubscriptionAction, TraderInvestorInfo } from '@store/copy/model';
+import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { SubscriptionFlows } from './subscription-flows.service';
+
+interface TraderActionButton {
+  text: string;
+  color: string;
+  fill: 'solid' | 'outline';
+  /** Without one the button is disabled. */
+  flow?: keyof SubscriptionFlows;
+}
+
+const subscribe = { text: 'tandix.subscribe.subscribe', color: 'primary', fill: 'solid' } as const;
+const pause = { text: 'tandix.subscribe.pause', color: 'primary', fill: 'outline' } as const;
+const unpause = { ...pause, text: 'tandix.subscribe.unpause' };
+const unsubscribe = { text: 'tandix.subscribe.unsubscribe', color: 'danger', fill: 'solid' } as const;
+
+const buttons: Readonly<Record<`${TandixSubscriptionAction}`, TraderActionButton>> = {
+  Blocked: subscribe,
+  Change_Account: { ...subscribe, flow: 'changeAccountAndSubscribe' },
+  Deposit: { ...subscribe, flow: 'deposit' },
+  Subscribe: { ...subscribe, flow: 'subscribe' },
+  Blocked_Pause: pause,
+  Pause: { ...pause, flow: 'pause' },
+  Blocked_Unpause: unpause,
+  Unpause: { ...unpause, flow: 'unpause' },
+  Blocked_Unsubscribe: unsubscribe,
+  Unsubscribe: { ...unsubscribe, flow: 'unsubscribe' },
+};
+
+/** The buttons under a trader's card. */
+@Component({
+  selector: 'kx-trader-actions',
+  imports: [AsyncPipe, IonButton, IonSpinner, ProcessingActionDirective, TranslatePipe],
+  template: `
+    @for (button of shown(); track button) {
+      <ion-button
+        #flow="kxProcessing"
+        [color]="button.color"
+        [disabled]="!button.flow"
+        [fill]="button.fill"
+        [kxProcessingAction]="run"
+        [kxProcessingData]="button"
+      >
+        @let isBusy = (flow.state$ | async) === 'processing';
+        <span [class.opacity-0]="isBusy">{{ button.text | translate }}</span>
+        @if (isBusy) {
+          <ion-spinner class="absolute" [attr.aria-label]="'utils.loading' | translate" />
+        }
+      </ion-button>
+    }
+  `,
+  host: { class: 'grid auto-cols-fr grid-flow-col gap-3' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TraderActionsComponent {
+  readonly traderId = input.required<number>();
+  readonly investorInfo = input.required<TraderInvestorInfo>();
+  readonly traderActions = input.required<readonly TandixSubscriptionAction[]>();
+  /** Ready to show. */
+  readonly actionError = output<string>();
+
+  protected readonly shown = computed(() => this.traderActions().map((action) => buttons[action]));
+  private readonly flows = inject(SubscriptionFlows);
+  private readonly life = inject(DestroyRef);
+
+  protected readonly run = async ({ flow }: TraderActionButton): Promise<void> => {
+    const failure = flow && (await this.flows[flow](this.traderId(), this.investorInfo()));
+    if (failure && !this.life.destroyed) this.actionError.emit(failure);
+  };
+}

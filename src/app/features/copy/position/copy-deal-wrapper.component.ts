@@ -1,0 +1,63 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { EMPTY, catchError, forkJoin, map, repeat, startWith, switchMap, take } from 'rxjs';
+import { DealPageComponent, DealWrapperBase } from '@features/trading/positions/position-kit';
+import type { DealModel } from '@store/positions/deal-model';
+import { LocationBackComponent } from '@ui/back/location-back.component';
+import { ErrorComponent } from '@ui/status/error.component';
+import { LoaderComponent } from '@ui/status/loader.component';
+import { CopyActionService } from '../copy-action.service';
+import { CopyDealComponent, type CopiedTrader, hasLevel } from './copy-deal.component';
+
+/** A position that was copied from a trader. */
+@Component({
+  selector: 'kx-copy-deal-wrapper',
+  imports: [CopyDealComponent, DealPageComponent, ErrorComponent, LoaderComponent, LocationBackComponent],
+  template: `
+    <kx-deal-page>
+      <kx-location-back back />
+      @if (loadError()) {
+        <kx-error class="m-auto" />
+      } @else if (dia(); as shown) {
+        @for (deal of [shown.deal]; track deal.id) {
+          <kx-copy-deal [deal]="deal" [instrument]="shown.instrument" [traderInfo]="traderInfo()" />
+        }
+      } @else {
+        <kx-loader class="m-auto" />
+      }
+    </kx-deal-page>
+  `,
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CopyDealWrapperComponent extends DealWrapperBase {
+  private readonly copyActionService = inject(CopyActionService);
+  private readonly traderId = computed(() => {
+    const deal = this.dia()?.deal;
+    return deal?.isTandix ? deal.signalTraderId : null;
+  });
+
+  protected readonly traderInfo = toSignal(
+    toObservable(this.traderId).pipe(
+      switchMap((traderId) => (traderId ? this.lookUp(traderId) : EMPTY).pipe(startWith(undefined))),
+    ),
+  );
+
+  protected isProtectedOnEntry(deal: DealModel): boolean {
+    return !hasLevel(deal);
+  }
+
+  /** Asks again when the line took the answers along; a refusal only leaves the trader out. */
+  private lookUp(traderId: number) {
+    return forkJoin([
+      this.copyActionService.getTraderClientDetails(traderId),
+      this.copyActionService.getTraderAccountDetails(traderId),
+    ]).pipe(
+      repeat(),
+      take(1),
+      map(
+        ([{ userpicUrl, userpicSeed }, { strategy }]): CopiedTrader => ({ traderId, name: strategy, userpicUrl, userHash: userpicSeed }),
+      ),
+      catchError(() => EMPTY),
+    );
+  }
+}
