@@ -135,6 +135,12 @@ export const routes: Routes = [
       import('@features/market/hub/hub-main.component').then((file) => file.HubMainComponent),
   },
   later(AppRoutes.VEXOADVISING, { canActivate: [authGuard, advisingTagGuard] }),
+  {
+    path: AppRoutes.COPY,
+    canActivate: [authGuard, bzTagGuard],
+    resolve: { onStartResolver: copyStartResolver },
+    loadChildren: () => import('@features/copy/copy.routes').then((file) => file.copyRoutes),
+  },
   later(AppRoutes.COPY, {
     canActivate: [authGuard, bzTagGuard],
     resolve: { onStartResolver: copyStartResolver },

@@ -45,7 +45,7 @@ const newAccountPreset: AccountPreset = {
   accountTypeDisabled: true,
 };
 
-/** A new account needs a moment to reach the store. */
+/** How long an account dialog stands after its answer. */
 const ACCOUNT_SETTLES = 500;
 
 /**

@@ -1,26 +1,26 @@
-import { ChangeDetectionStrategy, Component, type OnInit, inject, input, linkedSignal, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, type OnInit, inject, input, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectFormCheck } from '@core/forms/form-check';
-import { COMMON_ICONS } from '@core/tokens';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { CopyActionService } from '../copy-action.service';
+import { UserpicComponent } from '../trader/userpic.component';
 import type { OfferFormData } from './offer';
 import { detailsRules } from './offer-rules';
 
 /** A strategy's name and description, under the trader's picture. */
 @Component({
   selector: 'kx-copy-trader-offer-details',
-  imports: [FieldErrorComponent, IonInput, IonTextarea, ProcessingActionDirective, ReactiveFormsModule, TranslatePipe],
+  imports: [FieldErrorComponent, IonInput, IonTextarea, ProcessingActionDirective, ReactiveFormsModule, TranslatePipe, UserpicComponent],
   template: `
     @let fields = offerDetailsForm.controls;
     @if (data().userpicVisible) {
       <div class="flex items-center gap-2">
-        <img alt="" class="size-16 rounded-full object-cover" [src]="picture()" (error)="picture.set(silhouette)" />
+        <kx-userpic class="size-16" [url]="data().userpicUrl" />
         <button type="button" class="min-h-touch px-2 font-medium text-primary" [kxProcessingAction]="editPicture">
           {{ 'tandix.strategy.change-picture' | translate }}
         </button>
@@ -55,8 +55,6 @@ export class OfferDetailsComponent implements OnInit {
   readonly data = input.required<OfferFormData>();
   readonly detailsUpdated = output<OfferFormData>();
 
-  protected readonly silhouette = inject(COMMON_ICONS).default_avatar;
-  protected readonly picture = linkedSignal(() => this.data().userpicUrl || this.silhouette);
   protected readonly editPicture = inject(CopyActionService).openPersonalInfo;
   protected readonly offerDetailsForm = inject(NonNullableFormBuilder).group({ strategyName: '', strategyDesc: '' });
   protected readonly formEvent = toSignal(this.offerDetailsForm.events);

@@ -43,7 +43,7 @@ const steps: readonly { heading: string; flags: OfferFormData }[] = [
   },
 ];
 
-/** The server needs so long until the new offer shows in its pages. */
+/** How long the wizard stands after it has saved. */
 const PUBLISHING = 3000;
 
 /** Publishes a strategy in three steps. */
@@ -128,6 +128,7 @@ export class OfferWizardComponent {
     if (!(await this.saving.send(request))) return;
     if (!offer.copyTradeAgreed && offer.userId) actionService.updateUserTradeAgreement(offer.userId, true);
     this.onSaved()(offer.traderId!);
+    if (this.life.destroyed) return;
     timer(PUBLISHING)
       .pipe(takeUntilDestroyed(this.life))
       .subscribe(() => this.saving.close());
