@@ -1,4 +1,4 @@
-import { button, enter, expect, expectToMove, test } from '../trading/portfolio-client';
+import { enter, expect, expectToMove, test } from '../trading/portfolio-client';
 
 test('a copied position names its trader, and is closed only once its protection is lifted', async ({ page, books, broker }) => {
   const { id } = (await books.deal('XAUUSD'))!;
@@ -23,5 +23,5 @@ test('a copied position names its trader, and is closed only once its protection
   await expect(protection).toBeChecked();
   broker.controls.closeDeal(90_017, 'XAUUSD');
   await expect(protection).toHaveCount(0);
-  await expect(button(page, 'Close')).toHaveCount(0);
+  await expect(close).toHaveCount(0);
 });
