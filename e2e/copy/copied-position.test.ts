@@ -1,6 +1,10 @@
 import { enter, expect, expectToMove, test } from '../trading/portfolio-client';
 
-test('a copied position names its trader, and is closed only once its protection is lifted', async ({ page, books, broker }) => {
+test('a copied position names its trader, and is closed only once its protection is lifted', async ({
+  page,
+  books,
+  broker,
+}) => {
   const { id } = (await books.deal('XAUUSD'))!;
   await enter(page, `/copy/position/${id}?from=positions`);
   const protection = page.getByRole('switch', { name: 'Protect from changes' });

@@ -22,13 +22,11 @@ export const APPLICABLE_ACCOUNTS = new InjectionToken<{
 export const selectRealAccounts = createSelector(selectAccountList, selectAccounts, (items, accounts) =>
   items
     ?.filter(({ type }) => type === AccountType.AT_REAL_CFD)
-    .map(
-      (item): ApplicableAccount => ({
-        ...toPick(item),
-        canCreateOffer: !!accounts.get(item.id)?.canProvideCopyTradeSignal,
-        canSubscribe: !!accounts.get(item.id)?.canReceiveCopyTradeSignal,
-      }),
-    ),
+    .map((item): ApplicableAccount => ({
+      ...toPick(item),
+      canCreateOffer: !!accounts.get(item.id)?.canProvideCopyTradeSignal,
+      canSubscribe: !!accounts.get(item.id)?.canReceiveCopyTradeSignal,
+    })),
 );
 
 /** Which of the client's accounts may follow or offer. Where the server doesn't answer, the app's own rules decide. */
@@ -55,7 +53,11 @@ export class ApplicableAccountsService {
         candidates.length
           ? this.actionService
               .getTradingOffers(candidates.map(({ id }) => id))
-              .pipe(map(({ offers }) => candidates.filter(({ id }) => !offers?.some((offer) => offer.accountId === id))))
+              .pipe(
+                map(({ offers }) =>
+                  candidates.filter(({ id }) => !offers?.some((offer) => offer.accountId === id)),
+                ),
+              )
           : of([]),
     );
   }

@@ -69,7 +69,9 @@ export class CopyActionService {
   }
 
   unpauseSubscription(trader: number, investor: number) {
-    return this.createSubscription(fill(CopyTradeSubscription, { trader, investor, status: CopyTradeStatus.Active }));
+    return this.createSubscription(
+      fill(CopyTradeSubscription, { trader, investor, status: CopyTradeStatus.Active }),
+    );
   }
 
   saveTraderOffer(data: OfferFormData) {
@@ -123,7 +125,10 @@ export class CopyActionService {
   /** Gives the new account's number, or nothing. */
   createNewAccount(): Observable<number | undefined> {
     return this.firstReport(
-      this.accountModals.showAccountCreationModal({ ...defaultModalOptions, props: { formData: newAccountPreset } }),
+      this.accountModals.showAccountCreationModal({
+        ...defaultModalOptions,
+        props: { formData: newAccountPreset },
+      }),
     );
   }
 

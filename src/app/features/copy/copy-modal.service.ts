@@ -14,7 +14,9 @@ const dialogs = {
   offer: () => import('./offers/offer-wizard.component').then((file) => file.OfferWizardComponent),
   edit: () => import('./offers/offer-edit.component').then((file) => file.OfferEditComponent),
   accounts: () =>
-    import('./offers/commission-account-selector.component').then((file) => file.CommissionAccountSelectorComponent),
+    import('./offers/commission-account-selector.component').then(
+      (file) => file.CommissionAccountSelectorComponent,
+    ),
 };
 
 /** The dialogs of following and publishing. Each answers once: with what it saved, or with nothing. */
@@ -27,7 +29,8 @@ export class CopyModalService {
   }
 
   showPauseModal = (traderId: number, investorId: number) => this.stop('pause', traderId, investorId);
-  showUnsubscriptionModal = (traderId: number, investorId: number) => this.stop('unsubscribe', traderId, investorId);
+  showUnsubscriptionModal = (traderId: number, investorId: number) =>
+    this.stop('unsubscribe', traderId, investorId);
 
   /** The wizard stands for a while after it has saved. However it is closed then, the offer exists. */
   showOfferModal(offerFormData: OfferFormData): Observable<OfferResult> {

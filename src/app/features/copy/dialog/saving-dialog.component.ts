@@ -79,7 +79,8 @@ export class SavingDialogComponent {
       this.saving().watchClosing();
       // the kit gives the focus to its own shell, from where no key would get here
       this.saving().modal?.addEventListener('ionModalDidPresent', () => {
-        if (!host.contains(host.ownerDocument.activeElement)) host.querySelector<HTMLElement>('[tabindex]')?.focus();
+        if (!host.contains(host.ownerDocument.activeElement))
+          host.querySelector<HTMLElement>('[tabindex]')?.focus();
       });
     });
   }

@@ -12,7 +12,8 @@ export function injectSendOnce(): (request: Observable<unknown>) => Promise<stri
   const translations = inject(TranslateService);
   const lost$ = status$.pipe(filter((status) => status !== ConnectionStatus.Ready));
   return async (request) => {
-    if ((await firstValueFrom(status$)) !== ConnectionStatus.Ready) return translations.instant('tandix.request.offline');
+    if ((await firstValueFrom(status$)) !== ConnectionStatus.Ready)
+      return translations.instant('tandix.request.offline');
     const outcome$ = request.pipe(
       takeUntil(lost$),
       map(() => null),
@@ -47,7 +48,12 @@ export class Saving {
     const text = await this.sendOnce(request);
     if (text === null) return true;
     const header = this.failureHeader;
-    this.notice.set({ severity: 'error', text: 'utils.verbatim', textParams: { text }, ...(header && { header }) });
+    this.notice.set({
+      severity: 'error',
+      text: 'utils.verbatim',
+      textParams: { text },
+      ...(header && { header }),
+    });
     this.isBusy.set(false);
     return false;
   }

@@ -13,11 +13,18 @@ import { BrowserService } from '@shell/browser.service';
     <ion-toggle class="min-h-touch w-full" justify="start" labelPlacement="end" [formControl]="control()">
       <span class="text-sm whitespace-normal" [class.text-danger]="invalid()">{{ label() | translate }}</span>
     </ion-toggle>
-    <a class="block w-fit py-3 text-sm" [href]="terms" (click)="$event.preventDefault(); browser.openBeside(terms)">
+    <a
+      class="block w-fit py-3 text-sm"
+      [href]="terms"
+      (click)="$event.preventDefault(); browser.openBeside(terms)"
+    >
       {{ 'tandix.subscribe.terms_doc' | translate }}
     </a>
   `,
-  host: { class: 'block rounded-card border bg-surface px-4 pt-2', '[class]': 'invalid() ? "border-danger" : "border-line"' },
+  host: {
+    class: 'block rounded-card border bg-surface px-4 pt-2',
+    '[class]': 'invalid() ? "border-danger" : "border-line"',
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TermsToggleComponent {

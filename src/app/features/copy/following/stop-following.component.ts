@@ -24,7 +24,13 @@ export type StopKind = keyof typeof kinds;
   imports: [ColorPipe, IonButton, IonIcon, SavingDialogComponent, TranslatePipe],
   template: `
     @let key = 'tandix.subscribe.' + kind();
-    <kx-saving-dialog confirmsOnEnter fill="outline" [confirmText]="key" [saving]="saving" (confirmed)="confirm()">
+    <kx-saving-dialog
+      confirmsOnEnter
+      fill="outline"
+      [confirmText]="key"
+      [saving]="saving"
+      (confirmed)="confirm()"
+    >
       <div class="m-auto flex max-w-sm flex-col items-center gap-3 text-center">
         <ion-icon aria-hidden="true" class="kx-icon-biggest" [color]="row().color" [src]="icons.attention" />
         <h1 class="text-xl" [class]="row().titleClass">{{ 'memberArea.totp.attention' | translate }}</h1>

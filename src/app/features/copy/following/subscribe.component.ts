@@ -72,8 +72,13 @@ export class SubscribeComponent implements OnInit {
 
   protected readonly hints = computed(() => {
     if (this.subscribeFormData().state !== 'new') return [];
-    const push = this.mayPush() ? 'tandix.subscription.send-push-ntf' : 'tandix.alerts.subscription-enable-push';
-    return ['tandix.alerts.subscription-change-condition', ...(this.isPhone && this.mayPush() !== undefined ? [push] : [])];
+    const push = this.mayPush()
+      ? 'tandix.subscription.send-push-ntf'
+      : 'tandix.alerts.subscription-enable-push';
+    return [
+      'tandix.alerts.subscription-change-condition',
+      ...(this.isPhone && this.mayPush() !== undefined ? [push] : []),
+    ];
   });
 
   ngOnInit(): void {
@@ -89,7 +94,8 @@ export class SubscribeComponent implements OnInit {
   protected async confirm(): Promise<void> {
     const data = this.subscribeFormData();
     const choice = this.subscribeForm.getRawValue();
-    if (!this.check(this.subscribeForm, subscriptionRules(choice.subscribeModeType, this.asksForTerms()))) return;
+    if (!this.check(this.subscribeForm, subscriptionRules(choice.subscribeModeType, this.asksForTerms())))
+      return;
     const request = subscriptionRequest(data, choice);
     if (!(await this.saving.send(this.actionService.createSubscription(request)))) return;
     if (!data.copyTradeAgreed && data.userId) this.actionService.updateUserTradeAgreement(data.userId, true);

@@ -27,7 +27,9 @@ export class SubscriptionFlows {
   }
 
   async changeAccountAndSubscribe(traderId: number, { minEquityUsd }: TraderInvestorInfo): Promise<void> {
-    const accounts = await firstValueFrom(this.applicableAccounts.getSubscriptionApplicableAccounts(traderId));
+    const accounts = await firstValueFrom(
+      this.applicableAccounts.getSubscriptionApplicableAccounts(traderId),
+    );
     const accountId = await firstValueFrom(
       accounts.length ? this.actionService.changeAccounts(accounts) : this.actionService.createNewAccount(),
     );
@@ -35,17 +37,21 @@ export class SubscriptionFlows {
     this.actionService.changeAccount(accountId);
     this.reload(traderId, accountId);
     const chosen = accounts.find(({ id }) => id === accountId);
-    if (chosen && chosen.equity.value >= (minEquityUsd?.value ?? 0)) await this.subscribe(traderId, { accountId });
+    if (chosen && chosen.equity.value >= (minEquityUsd?.value ?? 0))
+      await this.subscribe(traderId, { accountId });
   }
 
   async edit(traderId: number, { accountId }: TraderInvestorInfo): Promise<void> {
-    const details$ = this.actionService.getSubscriptionDetails(traderId, accountId).pipe(catchError(() => EMPTY));
+    const details$ = this.actionService
+      .getSubscriptionDetails(traderId, accountId)
+      .pipe(catchError(() => EMPTY));
     const [subscription] = await firstValueFrom(details$, { defaultValue: [] });
     await this.openForm({ state: 'edit', traderId, investorId: accountId, ...settingsOf(subscription) });
   }
 
   async pause(traderId: number, { accountId }: TraderInvestorInfo): Promise<void> {
-    if (await firstValueFrom(this.copyModalService.showPauseModal(traderId, accountId))) this.reload(traderId, accountId);
+    if (await firstValueFrom(this.copyModalService.showPauseModal(traderId, accountId)))
+      this.reload(traderId, accountId);
   }
 
   /** Has no dialog to show its failure in, and so gives it back, ready to show. */
@@ -57,7 +63,11 @@ export class SubscriptionFlows {
 
   async unsubscribe(traderId: number, { accountId }: TraderInvestorInfo): Promise<void> {
     if (!(await firstValueFrom(this.copyModalService.showUnsubscriptionModal(traderId, accountId)))) return;
-    await this.actionService.navigate([AppRoutes.COPY, AppRoutes.COPY_OVERVIEW, AppRoutes.COPY_SUBSCRIPTIONS]);
+    await this.actionService.navigate([
+      AppRoutes.COPY,
+      AppRoutes.COPY_OVERVIEW,
+      AppRoutes.COPY_SUBSCRIPTIONS,
+    ]);
   }
 
   deposit(_traderId: number, { accountId }: TraderInvestorInfo): Promise<void> {
@@ -65,7 +75,8 @@ export class SubscriptionFlows {
   }
 
   private async openForm(data: SubscribeFormData): Promise<void> {
-    if (await firstValueFrom(this.actionService.openSubscriptionOptions(data))) this.reload(data.traderId, data.investorId);
+    if (await firstValueFrom(this.actionService.openSubscriptionOptions(data)))
+      this.reload(data.traderId, data.investorId);
   }
 
   private reload(traderId: number, accountId: number): void {

@@ -33,7 +33,12 @@ export interface CopyingChoice {
 export function settingsOf(subscription: CopyTradeSubscription | undefined): Partial<SubscribeFormData> {
   if (!subscription) return { scope: false, areSettingsUnknown: true };
   const { rate, factor, scope } = subscription;
-  return { subscribeModeType: rate === 0 ? CopyingMode.Classic : CopyingMode.Proportional, rate, factor, scope: !!scope };
+  return {
+    subscribeModeType: rate === 0 ? CopyingMode.Classic : CopyingMode.Proportional,
+    rate,
+    factor,
+    scope: !!scope,
+  };
 }
 
 const aboveZero = requiredNumber([(value) => value > 0, 'tandix.validations.fieldGreaterZero']);
@@ -45,7 +50,10 @@ export const subscriptionRules = (mode: CopyingMode, asksForTerms: boolean): Rul
 });
 
 /** The server tells the mode by which of the two numbers is above 0. */
-export const subscriptionRequest = (data: SubscribeFormData, { subscribeModeType, rate, factor }: CopyingChoice) =>
+export const subscriptionRequest = (
+  data: SubscribeFormData,
+  { subscribeModeType, rate, factor }: CopyingChoice,
+) =>
   fill(CopyTradeSubscription, {
     trader: data.traderId,
     investor: data.investorId,

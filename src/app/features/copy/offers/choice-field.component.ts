@@ -11,7 +11,10 @@ import { ModalService } from '@ui/modal/modal.service';
   selector: 'kx-choice-field',
   imports: [IconButtonComponent, IonIcon, ProcessingActionDirective, TranslatePipe],
   template: `
-    <div class="flex items-center rounded-control border" [class]="error() ? 'border-danger' : choose() ? 'border-field bg-surface' : 'border-line'">
+    <div
+      class="flex items-center rounded-control border"
+      [class]="error() ? 'border-danger' : choose() ? 'border-field bg-surface' : 'border-line'"
+    >
       <button
         type="button"
         aria-haspopup="dialog"
@@ -55,6 +58,12 @@ export class ChoiceFieldComponent {
   protected readonly open = async () => this.choose()?.();
   protected readonly showHelp = () =>
     this.modals.showInfoModal({
-      props: { info: { descriptionText: this.help() ?? '', descriptionColor: 'medium', descriptionClass: 'text-sm py-2' } },
+      props: {
+        info: {
+          descriptionText: this.help() ?? '',
+          descriptionColor: 'medium',
+          descriptionClass: 'text-sm py-2',
+        },
+      },
     });
 }

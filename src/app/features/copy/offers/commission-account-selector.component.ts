@@ -9,7 +9,11 @@ import { SheetHandleComponent } from '@ui/modal/sheet-handle.component';
   imports: [AccountListComponent, SheetHandleComponent],
   template: `
     <kx-sheet-handle />
-    <kx-account-list class="min-h-0 overflow-auto p-4 text-sm" [accounts]="accounts()" (accountAction)="modals.dismiss($event)" />
+    <kx-account-list
+      class="min-h-0 overflow-auto p-4 text-sm"
+      [accounts]="accounts()"
+      (accountAction)="modals.dismiss($event)"
+    />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, effect, inject, input, output, untracked } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  untracked,
+} from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -63,8 +72,12 @@ export class OfferConditionsComponent {
   });
   private readonly formEvent = toSignal(this.offerDetailsForm.events);
 
-  protected readonly hasCommission = computed(() => this.offer().scheme !== CopyTradeOfferScheme.NoCommission);
-  protected readonly isPerformanceFee = computed(() => this.offer().scheme === CopyTradeOfferScheme.PerformanceFee);
+  protected readonly hasCommission = computed(
+    () => this.offer().scheme !== CopyTradeOfferScheme.NoCommission,
+  );
+  protected readonly isPerformanceFee = computed(
+    () => this.offer().scheme === CopyTradeOfferScheme.PerformanceFee,
+  );
   protected readonly asksForTerms = computed(() => asksForTerms(this.offer()));
 
   constructor() {
@@ -73,7 +86,9 @@ export class OfferConditionsComponent {
       untracked(() => this.refill(offer));
     });
     const { minDeposit, flagConfirmingTerms } = this.offerDetailsForm.controls;
-    minDeposit.valueChanges.pipe(takeUntilDestroyed()).subscribe((minDeposit) => this.detailsUpdated.emit({ minDeposit }));
+    minDeposit.valueChanges
+      .pipe(takeUntilDestroyed())
+      .subscribe((minDeposit) => this.detailsUpdated.emit({ minDeposit }));
     flagConfirmingTerms.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.detailsUpdated.emit({}));
   }
 
@@ -88,7 +103,11 @@ export class OfferConditionsComponent {
 
   protected readonly chooseScheme = async () => {
     this.forgive('commissionRate', 'period', 'commissionAccountId');
-    const scheme = await this.pick('scheme', schemes, (value) => `tandix.strategy.commission-scheme.${value}`);
+    const scheme = await this.pick(
+      'scheme',
+      schemes,
+      (value) => `tandix.strategy.commission-scheme.${value}`,
+    );
     if (scheme === undefined) return;
     const isFee = scheme === CopyTradeOfferScheme.PerformanceFee;
     const account = isFee ? this.currentAccount() : undefined;
@@ -100,7 +119,11 @@ export class OfferConditionsComponent {
   };
 
   protected readonly choosePeriod = async () => {
-    const period = await this.pick('period', periods, (value) => `tandix.strategy.commission-period.${value}`);
+    const period = await this.pick(
+      'period',
+      periods,
+      (value) => `tandix.strategy.commission-period.${value}`,
+    );
     if (period) this.detailsUpdated.emit({ period });
   };
 
@@ -111,15 +134,20 @@ export class OfferConditionsComponent {
 
   protected readonly chooseAccount = async () => {
     this.forgive('commissionAccountId');
-    const account = await firstValueFrom(this.copyModalService.showCommissionAccountsModal(this.commissionAccounts() ?? []));
-    if (account) this.detailsUpdated.emit({ commissionAccountId: account.id, commissionAccountName: account.name });
+    const account = await firstValueFrom(
+      this.copyModalService.showCommissionAccountsModal(this.commissionAccounts() ?? []),
+    );
+    if (account)
+      this.detailsUpdated.emit({ commissionAccountId: account.id, commissionAccountName: account.name });
   };
 
   /** Gives nothing when the list is closed, or what is set is chosen again. */
   private async pick(name: ConditionName, values: readonly number[], labelOf: (value: number) => string) {
     this.forgive(name);
     const items = values.map((value) => ({ id: value, value, text: { label: labelOf(value) } }));
-    const item = await firstValueFrom(this.modals.showSimpleListModal<ModalListItem<number>>({ props: { data: [items] } }));
+    const item = await firstValueFrom(
+      this.modals.showSimpleListModal<ModalListItem<number>>({ props: { data: [items] } }),
+    );
     return item?.value === this.offer()[name] ? undefined : item?.value;
   }
 

@@ -15,13 +15,25 @@ import { detailsRules } from './offer-rules';
 /** A strategy's name and description, under the trader's picture. */
 @Component({
   selector: 'kx-copy-trader-offer-details',
-  imports: [FieldErrorComponent, IonInput, IonTextarea, ProcessingActionDirective, ReactiveFormsModule, TranslatePipe, UserpicComponent],
+  imports: [
+    FieldErrorComponent,
+    IonInput,
+    IonTextarea,
+    ProcessingActionDirective,
+    ReactiveFormsModule,
+    TranslatePipe,
+    UserpicComponent,
+  ],
   template: `
     @let fields = offerDetailsForm.controls;
     @if (data().userpicVisible) {
       <div class="flex items-center gap-2">
         <kx-userpic class="size-16" [url]="data().userpicUrl" />
-        <button type="button" class="min-h-touch px-2 font-medium text-primary" [kxProcessingAction]="editPicture">
+        <button
+          type="button"
+          class="min-h-touch px-2 font-medium text-primary"
+          [kxProcessingAction]="editPicture"
+        >
           {{ 'tandix.strategy.change-picture' | translate }}
         </button>
       </div>
@@ -33,7 +45,10 @@ import { detailsRules } from './offer-rules';
         [formControl]="fields.strategyName"
         [label]="'tandix.strategy.name' | translate"
       />
-      <kx-field-error [control]="fields.strategyName" [errors]="formEvent() ? fields.strategyName.errors : null" />
+      <kx-field-error
+        [control]="fields.strategyName"
+        [errors]="formEvent() ? fields.strategyName.errors : null"
+      />
     </div>
     <div>
       <ion-textarea
@@ -56,7 +71,10 @@ export class OfferDetailsComponent implements OnInit {
   readonly detailsUpdated = output<OfferFormData>();
 
   protected readonly editPicture = inject(CopyActionService).openPersonalInfo;
-  protected readonly offerDetailsForm = inject(NonNullableFormBuilder).group({ strategyName: '', strategyDesc: '' });
+  protected readonly offerDetailsForm = inject(NonNullableFormBuilder).group({
+    strategyName: '',
+    strategyDesc: '',
+  });
   protected readonly formEvent = toSignal(this.offerDetailsForm.events);
   private readonly check = injectFormCheck();
 

@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  viewChild,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CopyActionService } from '../copy-action.service';
@@ -40,7 +48,9 @@ export class OfferEditComponent {
 
   protected readonly headings = headings;
   protected readonly offer = linkedSignal(this.offerFormData);
-  protected readonly changesPlan = computed(() => !!this.offer().previousOffer && !isOffersEqual(this.offer()));
+  protected readonly changesPlan = computed(
+    () => !!this.offer().previousOffer && !isOffersEqual(this.offer()),
+  );
   protected readonly saving = new Saving();
 
   private readonly form = viewChild.required<{ validate(): boolean }>('form');
@@ -64,6 +74,8 @@ export class OfferEditComponent {
 
   private requestFor(offer: OfferFormData) {
     if (this.part() !== 'primary') return this.actionService.saveTraderAccount(offer);
-    return isOffersEqual(offer) ? this.actionService.deleteTraderOffer(offer) : this.actionService.saveTraderOffer(offer);
+    return isOffersEqual(offer)
+      ? this.actionService.deleteTraderOffer(offer)
+      : this.actionService.saveTraderOffer(offer);
   }
 }

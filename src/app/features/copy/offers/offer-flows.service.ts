@@ -38,8 +38,17 @@ export class OfferFlows {
   }
 
   async editDetails({ traderId, userpicUrl, userHash }: TraderInfo): Promise<number | undefined> {
-    const { strategy, strategyDesc } = await firstValueFrom(this.actionService.getTraderAccountDetails(traderId));
-    return this.edit('details', { traderId, strategyName: strategy, strategyDesc, userpicVisible: true, userpicUrl, userHash });
+    const { strategy, strategyDesc } = await firstValueFrom(
+      this.actionService.getTraderAccountDetails(traderId),
+    );
+    return this.edit('details', {
+      traderId,
+      strategyName: strategy,
+      strategyDesc,
+      userpicVisible: true,
+      userpicUrl,
+      userHash,
+    });
   }
 
   async editPrimaryConditions(traderId: number): Promise<number | undefined> {
@@ -48,7 +57,9 @@ export class OfferFlows {
   }
 
   async editSecondaryConditions(traderId: number): Promise<number | undefined> {
-    const { minEquityUsd, commissionAccountId } = await firstValueFrom(this.actionService.getTraderAccountDetails(traderId));
+    const { minEquityUsd, commissionAccountId } = await firstValueFrom(
+      this.actionService.getTraderAccountDetails(traderId),
+    );
     return this.edit('secondary', {
       traderId,
       subscriptionConfirmationRequired: true,
@@ -64,7 +75,9 @@ export class OfferFlows {
   /** A picture that can't be had is left out. */
   async pictureOf(accountId: number): Promise<OfferFormData> {
     try {
-      const { userpicUrl, userpicSeed } = await firstValueFrom(this.actionService.getTraderClientDetails(accountId));
+      const { userpicUrl, userpicSeed } = await firstValueFrom(
+        this.actionService.getTraderClientDetails(accountId),
+      );
       return { userpicVisible: true, userpicUrl, userHash: userpicSeed };
     } catch (error) {
       this.logger.error(failureText(error));
@@ -73,6 +86,8 @@ export class OfferFlows {
   }
 
   private async edit(part: OfferPart, offer: OfferFormData): Promise<number | undefined> {
-    return (await firstValueFrom(this.copyModalService.showTraderOfferEditModal(part, offer)))?.result ?? undefined;
+    return (
+      (await firstValueFrom(this.copyModalService.showTraderOfferEditModal(part, offer)))?.result ?? undefined
+    );
   }
 }

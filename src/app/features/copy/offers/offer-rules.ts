@@ -16,7 +16,8 @@ const wholeDollars = requiredNumber(
   [Number.isInteger, 'tandix.validations.fieldInteger'],
 );
 
-export const asksForTerms = (offer: OfferFormData) => !!offer.copyTradeAgreedRequired && !offer.copyTradeAgreed;
+export const asksForTerms = (offer: OfferFormData) =>
+  !!offer.copyTradeAgreedRequired && !offer.copyTradeAgreed;
 
 export const conditionsRules = (offer: OfferFormData): Rules => ({
   scheme: !!offer.schemeRequired && oneOf(schemes),
@@ -25,7 +26,9 @@ export const conditionsRules = (offer: OfferFormData): Rules => ({
   commissionRate: !!offer.commissionRateRequired && oneOf([0, ...rates]),
   period: !!offer.periodRequired && oneOf(periods),
   commissionAccountId:
-    !!offer.commissionAccountIdRequired && offer.scheme === CopyTradeOfferScheme.PerformanceFee && requiredNumber(),
+    !!offer.commissionAccountIdRequired &&
+    offer.scheme === CopyTradeOfferScheme.PerformanceFee &&
+    requiredNumber(),
   minDeposit: !!offer.minDepositRequired && wholeDollars,
   flagConfirmingTerms: asksForTerms(offer) && mustBeOn,
 });

@@ -39,7 +39,11 @@ const steps: readonly { heading: string; flags: OfferFormData }[] = [
   },
   {
     heading: 'tandix.strategy.new.third-step-header',
-    flags: { minDepositRequired: true, subscriptionConfirmationRequired: true, copyTradeAgreedRequired: true },
+    flags: {
+      minDepositRequired: true,
+      subscriptionConfirmationRequired: true,
+      copyTradeAgreedRequired: true,
+    },
   },
 ];
 
@@ -49,7 +53,14 @@ const PUBLISHING = 3000;
 /** Publishes a strategy in three steps. */
 @Component({
   selector: 'kx-copy-offer',
-  imports: [IonButton, OfferConditionsComponent, OfferDetailsComponent, SavingDialogComponent, TraderAlertComponent, TranslatePipe],
+  imports: [
+    IonButton,
+    OfferConditionsComponent,
+    OfferDetailsComponent,
+    SavingDialogComponent,
+    TraderAlertComponent,
+    TranslatePipe,
+  ],
   template: `
     <kx-saving-dialog
       [confirmText]="isLast() ? 'utils.confirm' : 'tandix.strategy.new.next-step'"
@@ -59,7 +70,11 @@ const PUBLISHING = 3000;
       (confirmed)="next()"
     >
       @if (!offer().canProvideSignals) {
-        <kx-trader-alert [traderAlert]="blocked" [traderId]="offer().traderId ?? 0" (accountChanged)="onAccountChanged($event)" />
+        <kx-trader-alert
+          [traderAlert]="blocked"
+          [traderId]="offer().traderId ?? 0"
+          (accountChanged)="onAccountChanged($event)"
+        />
       }
       <!-- each step gets a form of its own -->
       @for (shown of [step()]; track shown) {
@@ -70,7 +85,13 @@ const PUBLISHING = 3000;
         }
       }
       @if (step()) {
-        <ion-button below expand="block" fill="clear" [disabled]="saving.isBusy()" (click)="step.set(step() - 1)">
+        <ion-button
+          below
+          expand="block"
+          fill="clear"
+          [disabled]="saving.isBusy()"
+          (click)="step.set(step() - 1)"
+        >
           {{ 'tandix.strategy.new.previous-step' | translate }}
         </ion-button>
       }
@@ -124,7 +145,9 @@ export class OfferWizardComponent {
   private async confirm(): Promise<void> {
     const { actionService } = this;
     const offer = this.offer();
-    const request = actionService.saveTraderAccount(offer).pipe(switchMap(() => actionService.saveTraderOffer(offer)));
+    const request = actionService
+      .saveTraderAccount(offer)
+      .pipe(switchMap(() => actionService.saveTraderOffer(offer)));
     if (!(await this.saving.send(request))) return;
     if (!offer.copyTradeAgreed && offer.userId) actionService.updateUserTradeAgreement(offer.userId, true);
     this.onSaved()(offer.traderId!);

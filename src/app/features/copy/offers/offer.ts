@@ -7,12 +7,7 @@ type Loose<Fields> = { [Name in keyof Fields]?: Fields[Name] | null | undefined 
 
 /** The fields of the conditions form. Each is shown and checked while the offer has its `…Required` flag. */
 export type ConditionName =
-  | 'scheme'
-  | 'commissionType'
-  | 'commissionRate'
-  | 'period'
-  | 'commissionAccountId'
-  | 'minDeposit';
+  'scheme' | 'commissionType' | 'commissionRate' | 'period' | 'commissionAccountId' | 'minDeposit';
 
 /** An offer and its strategy on their way through the forms. */
 export type OfferFormData = Loose<
@@ -73,7 +68,12 @@ export const usualFee = {
 export const canProvideSignals = ({ type, nettingMode, canProvideCopyTradeSignal }: Account) =>
   type === AccountType.AT_REAL_CFD && !nettingMode && !!canProvideCopyTradeSignal;
 
-export const conditionsOf = ({ scheme, commissionType, commissionRate, period }: OfferFormData | CopyTradeOffer) => ({
+export const conditionsOf = ({
+  scheme,
+  commissionType,
+  commissionRate,
+  period,
+}: OfferFormData | CopyTradeOffer) => ({
   scheme,
   commissionType,
   commissionRate,

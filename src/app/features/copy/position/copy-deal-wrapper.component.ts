@@ -54,9 +54,12 @@ export class CopyDealWrapperComponent extends DealWrapperBase {
     ]).pipe(
       repeat(),
       take(1),
-      map(
-        ([{ userpicUrl, userpicSeed }, { strategy }]): CopiedTrader => ({ traderId, name: strategy, userpicUrl, userHash: userpicSeed }),
-      ),
+      map(([{ userpicUrl, userpicSeed }, { strategy }]): CopiedTrader => ({
+        traderId,
+        name: strategy,
+        userpicUrl,
+        userHash: userpicSeed,
+      })),
       catchError(() => EMPTY),
     );
   }

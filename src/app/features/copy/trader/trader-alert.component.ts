@@ -34,7 +34,9 @@ export class TraderAlertComponent {
   protected readonly notificationModel = computed((): NotificationModel | undefined => {
     switch (this.traderAlert()) {
       case Reason.ACCOUNTGROUPBLOCKED:
-        return this.isPhone ? { severity: 'warn', text: 'tandix.alerts.account-group-restricted' } : undefined;
+        return this.isPhone
+          ? { severity: 'warn', text: 'tandix.alerts.account-group-restricted' }
+          : undefined;
       case Reason.DEMOACCOUNTBLOCKED:
       case Reason.NETTINGACCOUNTBLOCKED:
       case Reason.OFFERACCOUNTBLOCKED:
@@ -64,7 +66,10 @@ export class TraderAlertComponent {
       severity: 'warn',
       text: 'tandix.alerts.demo-hedge-not-allowed',
       actions: [
-        { actionText: 'tandix.actions.create-new-acc', action: () => this.dialogs.next(this.actionService.createNewAccount()) },
+        {
+          actionText: 'tandix.actions.create-new-acc',
+          action: () => this.dialogs.next(this.actionService.createNewAccount()),
+        },
         { actionText: 'tandix.actions.change-acc', action: () => this.dialogs.next(this.chooseAccount()) },
       ],
     };
@@ -77,7 +82,9 @@ export class TraderAlertComponent {
       .getApplicableAccounts(this.traderId())
       .pipe(
         switchMap((accounts) =>
-          accounts.length ? this.actionService.changeAccounts(accounts, text) : this.actionService.createNewAccount(),
+          accounts.length
+            ? this.actionService.changeAccounts(accounts, text)
+            : this.actionService.createNewAccount(),
         ),
       );
   }
@@ -89,8 +96,14 @@ export class TraderAlertComponent {
       text: 'tandix.alerts.not-enough-funds',
       textParams: { equity_usd: equityUsd?.value, min_equity_usd: minEquityUsd?.value },
       actions: [
-        { actionText: 'more.operations.deposit', action: () => void this.actionService.openDeposit(accountId) },
-        { actionText: 'more.operations.transfer', action: () => void this.actionService.openTransfer(accountId) },
+        {
+          actionText: 'more.operations.deposit',
+          action: () => void this.actionService.openDeposit(accountId),
+        },
+        {
+          actionText: 'more.operations.transfer',
+          action: () => void this.actionService.openTransfer(accountId),
+        },
       ],
     };
   }
