@@ -1,54 +1,19 @@
 import type { Locator, Page } from '@playwright/test';
-import { firstValueFrom as one } from 'rxjs';
-import { AccountsService } from '@sdk/accounts/accounts-service';
-import type { Direction } from '@sdk/trading/enums';
-import { TradingService } from '@sdk/trading/trading-service';
-import { UsersService } from '@sdk/users/users-service';
-import { WalletService } from '@sdk/wallet/wallet-service';
-import { TestClient } from '../../broker/test-client';
 import { expect, test as base } from '../support/fixtures';
 import { submitLogin, TRADER } from '../support/session';
+import { openBooks } from './portfolio-books';
 
 export { expect };
 
-/** The trader on another device: what the broker's books say, to hold the screens against. */
-async function otherDevice(network: TestClient) {
-  await network.ready;
-  const users = new UsersService(network);
-  const { token } = await one(users.userAuthorize({ login: TRADER, password: 'orvexa' }));
-  await one(users.userAuthorize({ token }));
-  const accounts = await one(new AccountsService(network).accountGetAllUser({}));
-  const trading = new TradingService(network);
-  const account = (name = 'Main') => accounts.find((one) => one.name?.startsWith(name))!;
-  const deals = (name?: string) => one(trading.tradingDealGetList({ accountId: account(name).id }));
-  const deal = async (symbol: string, name?: string) =>
-    (await deals(name)).find(({ instrument }) => instrument === symbol);
-  return {
-    trading,
-    wallet: new WalletService(network),
-    account,
-    deals,
-    deal,
-    stats: async (name?: string) => (await one(trading.tradingGetAccountsStats([account(name).id!])))[0]!,
-    async open(instrument: string, direction: Direction, contracts: number) {
-      await one(
-        trading.tradingOrder({ accountId: account().id, instrument, direction, contracts, type: 'market' }),
-      );
-      await expect.poll(() => deal(instrument)).toBeTruthy();
-      return (await deal(instrument))!;
-    },
-  };
-}
-
 export const test = base.extend<{
-  books: Awaited<ReturnType<typeof otherDevice>>;
+  books: Awaited<ReturnType<typeof openBooks>>;
   /** The fields of the requests of one command that the page has sent. */
   sent: (command: { id: number }) => Record<string, string>[];
 }>({
   books: async ({ broker }, use) => {
-    const network = new TestClient(broker.controls.port);
-    await use(await otherDevice(network));
-    network.close();
+    const books = await openBooks(broker.controls);
+    await use(books);
+    books.close();
   },
   sent: async ({ page }, use) => {
     const requests: { m: number; f: Record<string, string> }[] = [];
@@ -94,14 +59,14 @@ export async function choose(page: Page, menu: string | RegExp, option: string) 
   await expect(page.locator('kx-modal-simple-list')).toHaveCount(0);
 }
 
-/** Scrolls a list that comes in pages to its end, and gives the text of each row. */
-export async function readToEnd(page: Page): Promise<string[]> {
+/** Scrolls a list that comes in pages to its end, and gives the lines of each row. */
+export async function readToEnd(page: Page): Promise<string[][]> {
   await expect(page.getByRole('listitem').first()).toBeVisible();
   return page.locator('kx-paged-rows > div').evaluate(async (box) => {
-    const rows: string[] = [];
+    const rows: string[][] = [];
     for (let wasAtEnd = false; ;) {
       for (const row of box.querySelectorAll<HTMLElement>('[data-index]')) {
-        rows[Number(row.dataset['index'])] = row.innerText.replace(/\s+/g, ' ').trim();
+        rows[Number(row.dataset['index'])] = row.innerText.trim().split(/\s*\n\s*/);
       }
       const isAtEnd =
         !box.querySelector('kx-loader') && box.scrollTop + box.clientHeight >= box.scrollHeight - 1;
@@ -111,4 +76,9 @@ export async function readToEnd(page: Page): Promise<string[]> {
       for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
     }
   });
+}
+
+export async function openSegment(page: Page, name: string) {
+  await page.locator('ion-segment-button', { hasText: name }).click();
+  await expect(page).toHaveURL(new RegExp(`/portfolio/${name.toLowerCase()}`));
 }

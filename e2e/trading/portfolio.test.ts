@@ -1,0 +1,130 @@
+import { firstValueFrom as one } from 'rxjs';
+import { ResultCode } from '@core/errors/result-code';
+import { decimalText } from '@core/text/number-text';
+import { OrderField } from '@sdk/trading/order';
+import { TradingService } from '@sdk/trading/trading-service';
+import { handOn } from '../chart-engine/hand';
+import { expectNoBarrier } from '../support/barriers';
+import {
+  button,
+  choose,
+  enter,
+  expect,
+  expectToMove,
+  figure,
+  numberOf,
+  openSegment,
+  readToEnd,
+  switchAccount,
+  test,
+} from './portfolio-client';
+
+const { commands } = TradingService;
+
+test('shows what each account is worth while prices move', async ({ page, books, broker }) => {
+  broker.controls.failNext(commands.tradingDealGetList.id, ResultCode.ERR_SECURITY);
+  await enter(page, '/portfolio');
+  await expect(page.locator('kx-error')).toBeVisible();
+  await books.cut();
+  const rows = page.locator('kx-deal-item');
+  await expect(rows).toHaveCount(5);
+  await expect(page.getByRole('heading')).toHaveText(`Real #${books.account().id}, USD`);
+  await expect(figure(page, 'Balance')).toHaveText(decimalText((await books.stats()).balance));
+  await expectToMove(figure(page, 'Equity'));
+  const [balance = 0, equity, profit = 0] = (await page.locator('kx-figures dd').allInnerTexts()).map(
+    numberOf,
+  );
+  expect(equity).toBeCloseTo(balance + profit, 2);
+  await expectNoBarrier(page, 'portfolio');
+
+  await test.step('the margin comes out on a tap, and goes with a swipe or the history', async () => {
+    const level = figure(page, 'Margin level');
+    await button(page, 'Margin figures').tap();
+    await expect(level).toHaveText(/\d\.\d\d %/);
+    const { y } = (await level.boundingBox())!;
+    await page.mouse.move(200, y);
+    await page.mouse.down();
+    await page.mouse.move(200, y - 40, { steps: 5 });
+    await page.mouse.up();
+    await expect(level).toBeHidden();
+    await (await handOn(page)).throw([200, y - 40], [200, y + 10]);
+    await expect(level).toBeVisible();
+    await openSegment(page, 'History');
+    await openSegment(page, 'Positions');
+    await expect(figure(page, 'Equity')).toBeVisible();
+    await expect(level).toBeHidden();
+  });
+
+  await choose(page, /^Sorted by/, 'Instrument');
+  await expect(rows).toContainText(['EURUSD', 'GER40', 'TSLA.nq', 'USDJPY', 'XAUUSD']);
+  await choose(page, /^Sorted by/, 'Instrument');
+  await expect(rows).toContainText(['XAUUSD', 'USDJPY', 'TSLA.nq', 'GER40', 'EURUSD']);
+  await rows.first().click();
+  await expect(page).toHaveURL(`/copy/position/${(await books.deal('XAUUSD'))!.id}?from=positions`);
+  await page.goBack();
+
+  await switchAccount(page, books.account('Shares'));
+  await expect(page.locator('kx-figures dt')).toHaveText(['Portfolio', 'Invested', 'Available']);
+  await expect(rows).toContainText(['AAPL.nq', 'KO.ny']);
+  await switchAccount(page, books.account('Euro'));
+  await expect(page.getByRole('heading')).toContainText(', EUR');
+  await expect(figure(page, 'Balance')).toHaveText(decimalText((await books.stats('Euro')).balance));
+  await expect(rows).toHaveText([/TSLA.nq\s*Sell\s+10/]);
+  await switchAccount(page, books.account('Savings'));
+  await expect(page.locator('kx-empty')).toContainText('Nothing here yet');
+  await expect(figure(page, 'Open profit')).toHaveText('0.00');
+  await expect(button(page, /^Sorted by/)).toBeHidden();
+});
+
+test.describe(() => {
+  test.use({ timezoneId: 'UTC' });
+
+  test('pages through the orders in each direction, and keeps them over a cut', async ({
+    page,
+    books,
+    broker,
+    sent,
+  }) => {
+    const accountId = books.account().id!;
+    const working = await one(books.trading.tradingOrderGetList({ accountId }));
+    const expectAll = async (sortBy: number) => {
+      const past = await one(books.trading.tradingOrderGetHistory({ accountId, sortBy, take: 1000 }));
+      const named = past.map(
+        ({ instrument, direction, volume }) =>
+          `${instrument} ${direction === 'buy' ? 'Buy' : 'Sell'} ${decimalText(volume)} `,
+      );
+      await expect(page.getByRole('listitem').nth(working.length)).toContainText(past[0]!.instrument!);
+      const shown = (await readToEnd(page)).map((lines) => lines.join(' '));
+      expect(shown.slice(working.length)).toEqual(named.map((name) => expect.stringContaining(name)));
+    };
+
+    await enter(page, '/portfolio/orders');
+    const rows = page.locator('kx-order-item');
+    await expect(rows.filter({ hasText: 'AAPL.nq' }).first()).toContainText(/G\.T\.C\s*Expiration/);
+    const expiry = new Date(working.find(({ instrument }) => instrument === 'BTCUSD')!.expirationTime!);
+    await expect(rows.filter({ hasText: 'BTCUSD' }).first()).toContainText(
+      expiry.toISOString().slice(11, 16),
+    );
+    await expectAll(-OrderField.sortingTime);
+
+    await choose(page, /^Sorted by/, 'Volume');
+    await expectAll(OrderField.volume);
+
+    await test.step('a page that is lost with the line is asked for again', async () => {
+      const pages = () => sent(commands.tradingOrderGetHistory).length;
+      await choose(page, /^Sorted by/, 'Volume');
+      await expect(page.locator('kx-paged-rows kx-loader')).toBeAttached();
+      const before = pages();
+      broker.controls.answerLate(600_000);
+      await page.locator('kx-paged-rows kx-loader').evaluate((loader) => loader.scrollIntoView());
+      await expect.poll(pages).toBe(before + 1);
+      await books.cut();
+      await expect.poll(pages).toBeGreaterThan(before + 2);
+      await page.locator('kx-paged-rows > div').evaluate((box) => box.scrollTo(0, 0));
+      await expectAll(-OrderField.volume);
+    });
+
+    await rows.last().click();
+    await expect(page).toHaveURL(/\/orders\/order\/\d+/);
+  });
+});

@@ -1,0 +1,204 @@
+import type { Locator, Page } from '@playwright/test';
+import { decimalText } from '@core/text/number-text';
+import { TradingResultCode } from '@sdk/trading/trading-error';
+import { TradingService } from '@sdk/trading/trading-service';
+import { expectNoBarrier } from '../support/barriers';
+import {
+  button,
+  enter,
+  expect,
+  expectToMove,
+  figure,
+  numberOf,
+  openSegment,
+  test,
+  valueOf,
+} from './portfolio-client';
+
+const { tradingDealEdit, tradingOrder } = TradingService.commands;
+
+function level(page: Page, name: string) {
+  const block = page.getByRole('group', { name, exact: true });
+  return {
+    block,
+    toggle: block.getByRole('switch'),
+    price: block.getByLabel('Price'),
+    amount: block.getByLabel('USD'),
+  };
+}
+
+async function type(field: Locator, text: string) {
+  await field.selectText();
+  await field.pressSequentially(text);
+}
+
+const dialog = (page: Page) => page.locator('ion-modal');
+
+test('sets levels by amount and by price, and keeps what was typed', async ({
+  page,
+  books,
+  broker,
+  sent,
+}) => {
+  const deal = await books.open('USDJPY', 'sell', 20_000);
+  const address = `/positions/deal/${deal.id}`;
+  await enter(page, address);
+  const [profit, loss, trail] = [
+    level(page, 'Take profit'),
+    level(page, 'Stop loss'),
+    level(page, 'Trailing stop'),
+  ];
+  await expect(button(page, 'Close position')).toBeEnabled();
+  await expect(button(page, 'Update')).toBeHidden();
+
+  await profit.toggle.click();
+  await type(profit.amount, '-500');
+  await expect(profit.block).toContainText('The price has to be below');
+  await expect(button(page, 'Update')).toBeDisabled();
+  await type(profit.amount, '9x00,5');
+  await expectToMove(figure(page, 'Closing price'));
+  await expect(profit.amount).toHaveValue('900.5');
+  const gain = (deal.openPrice!.value - Number(await profit.price.inputValue())) * 20_000 * deal.profitCR!;
+  expect(Math.abs(gain - 900.5)).toBeLessThan(10);
+
+  const stop = (deal.openPrice!.value + 9).toFixed(3);
+  await loss.toggle.click();
+  await type(loss.price, `${stop}77`);
+  await expect(loss.amount).toHaveValue(/^-\d+\.\d\d$/);
+  await trail.toggle.click();
+  await expect(trail.price).toHaveValue('0.001');
+  await type(trail.price, '12');
+  await expectNoBarrier(page, 'position');
+
+  await test.step('a refusal and a lost answer leave the form as it is', async () => {
+    broker.controls.failNext(tradingDealEdit.id, TradingResultCode.kWrongPrice);
+    await button(page, 'Update').click();
+    await expect(dialog(page)).toContainText('steps of 0.001');
+    await button(dialog(page), 'Close').click();
+
+    broker.controls.answerLate(600_000);
+    await button(page, 'Update').dblclick();
+    await expect.poll(() => sent(tradingDealEdit).length).toBe(2);
+    await books.cut();
+    await expect(dialog(page)).toContainText('may be changed already');
+    await button(dialog(page), 'Close').click();
+    await expectToMove(figure(page, 'Closing price'));
+    await expect(profit.amount).toHaveValue('900.50');
+    await expect(loss.price).toHaveValue(stop);
+    expect(sent(tradingDealEdit)).toHaveLength(2);
+  });
+
+  await button(page, 'Update').click();
+  await expect(page).toHaveURL('/portfolio/positions');
+  await page.goto(address);
+  await expect(profit.toggle).toBeChecked();
+  await expect(loss.price).toHaveValue(stop);
+  await expect(trail.price).toHaveValue('12.000');
+
+  await profit.toggle.click();
+  await button(page, 'Update').click();
+  await expect(page).toHaveURL('/portfolio/positions');
+  expect(Object.keys(sent(tradingDealEdit).at(-1)!).sort()).toEqual(['s13', 's42', 'u1', 'u4']);
+});
+
+test('closes a position once, and books it', async ({ page, books, sent }) => {
+  const { balance } = await books.stats();
+  await enter(page, '/portfolio');
+  await page.locator('kx-deal-item', { hasText: 'USDJPY' }).click();
+  await button(page, 'Close position').click();
+  await expect(dialog(page)).toContainText(/Conversion rate \(JPY\/USD\)\s*0\.00\d+/);
+  await expect(button(dialog(page), 'Confirm')).toBeVisible();
+  await page.goBack();
+  await expect(dialog(page)).toHaveCount(0);
+  await button(page, 'Close position').click();
+  await button(dialog(page), 'Confirm').dblclick();
+
+  await expect(page.getByText(/Position closed at/).first()).toBeAttached();
+  await expect(page).toHaveURL('/portfolio/positions');
+  expect(sent(tradingOrder)).toHaveLength(1);
+  const closed = page.locator('kx-deal-item').last();
+  await expect(closed).toContainText('USDJPY');
+  const booked = (await books.stats()).balance!;
+  await expect(figure(page, 'Balance')).toHaveText(decimalText(booked));
+  const net = await valueOf(closed.locator('.font-semibold').last());
+  expect(booked.value - balance!.value).toBeCloseTo(net, 2);
+  await expect(async () => {
+    const [, equity = 0, , ...open] = (
+      await page.locator('kx-figures dd, kx-deal-item .text-right .font-semibold').allInnerTexts()
+    ).map(numberOf);
+    expect(Math.abs(equity - open.slice(0, -1).reduce((sum, one) => sum + one, booked.value))).toBeLessThan(
+      20,
+    );
+  }).toPass();
+
+  await openSegment(page, 'History');
+  await page.locator('kx-history-item', { hasText: 'USDJPY' }).first().click();
+  await expect.poll(() => valueOf(figure(page, 'Net profit'))).toBe(net);
+});
+
+test('tells why a position stays open, and when nobody knows', async ({ page, books, broker, sent }) => {
+  const addressOf = async (symbol: string, account?: string) =>
+    `/positions/deal/${(await books.deal(symbol, account))!.id}`;
+  await enter(page, await addressOf('LUNAUSD', 'Practice'));
+  await expect(button(page, 'Close position')).toBeDisabled();
+  await level(page, 'Stop loss').toggle.click();
+  await expect(button(page, 'Update')).toBeDisabled();
+
+  await page.goto(await addressOf('AUCT.at', 'Practice'));
+  await button(page, 'Close position').click();
+  await button(dialog(page), 'Confirm').click();
+  await expect(dialog(page)).toContainText(/Buy 50 AUCT.at.*outside trading hours/);
+  await button(dialog(page), 'Close').click();
+  await expect(button(page, 'Close position')).toBeEnabled();
+
+  // a copied position is not protected here, also after a reconnection
+  await page.goto(await addressOf('XAUUSD'));
+  await button(page, 'Close position').click();
+  await expect(dialog(page)).toContainText(/\(USD\/USD\)\s*1\s*Cost/);
+  const before = sent(tradingOrder).length;
+  broker.controls.answerLate(600_000);
+  await button(dialog(page), 'Confirm').click();
+  await expect.poll(() => sent(tradingOrder).length).toBe(before + 1);
+  await books.cut();
+  await expect(dialog(page)).toContainText('may be closed already');
+  await button(dialog(page), 'Close').click();
+  await expectToMove(figure(page, 'Closing price'));
+  await expect(button(page, 'Close position')).toBeEnabled();
+  expect(sent(tradingOrder)).toHaveLength(before + 1);
+});
+
+test('turns into a closed one at its stop loss, and always has a way back', async ({
+  page,
+  books,
+  broker,
+}) => {
+  const deal = await books.open('SHIBUSD', 'buy', 100);
+  await enter(page, `/positions/deal/${deal.id}`);
+  const loss = level(page, 'Stop loss');
+  const stop = (deal.openPrice!.value * 0.8).toFixed(7);
+  await loss.toggle.click();
+  await expect(loss.price).toHaveValue(/^0\.\d{7}$/);
+  await type(loss.price, stop);
+  await button(page, 'Update').click();
+  await page.locator('kx-deal-item', { hasText: 'SHIBUSD' }).click();
+  await expect(loss.price).toHaveValue(stop);
+
+  broker.controls.movePrice('SHIBUSD', deal.openPrice!.value * 0.7);
+  await expect(page.locator('kx-deal-info-list')).toContainText(
+    new RegExp(`Status\\s*Closed.*Stop loss\\s*${stop}`),
+  );
+  await expect(page.locator('kx-deal-form')).toHaveCount(0);
+  await expect(button(page, 'Chart')).toBeHidden();
+
+  for (const [query, label, target] of [
+    ['', 'Positions', '/portfolio/positions'],
+    ['?redirectUrl=portfolio/orders', 'Back', '/portfolio/orders'],
+    ['?from=portfolio/history&fromText=Call%20us', 'Back', '/portfolio/history'],
+  ] as const) {
+    await page.goto(`/positions/deal/7${query}`);
+    await expect(page.locator('kx-error')).toBeVisible();
+    await button(page, label).click();
+    await expect(page).toHaveURL(target);
+    await expect(page.getByRole('listitem').first()).toBeVisible();
+  }
+});
