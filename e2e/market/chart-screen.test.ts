@@ -207,6 +207,12 @@ test('a client who comes back finds the instrument that he picked, with the bars
   await show(page, true);
   await expect.poll(length).toBeGreaterThanOrEqual(before + 30);
   await expect(page.locator('kx-chart-instrument-info')).toContainText('GOOG.nq');
+
+  // a minute may begin in between
+  const returned = await length();
+  await page.goto('/chart/view/GOOG.nq');
+  await expectWritten(page, /^GOOG\.nq, 1$/);
+  expect([0, 1]).toContain((await length()) - returned);
 });
 
 for (const file of ['safari.js', 'chart_def_settings.json']) {
@@ -271,5 +277,29 @@ test('a tapped event tells what it was, and going back closes its card first', a
   await expect(card).toBeInViewport();
   await page.goBack();
   await expect(card).toHaveCount(0);
+  await expect(page).toHaveURL(/\/chart\/view/);
+});
+
+test('going back while a dialog is still opening leaves it over no other screen', async ({ page }) => {
+  await page.goto('/home');
+  await page.locator('kx-home-screen').getByText('Euro vs US Dollar').click();
+  await expectWritten(page, /^EURUSD, D1$/);
+  const wentBack = page.evaluate(async () => {
+    await new Promise<void>((made) =>
+      new MutationObserver(() => document.querySelector('ion-modal') && made()).observe(document.body, {
+        childList: true,
+        subtree: true,
+      }),
+    );
+    // as on a slow phone, where the dialog takes a while to show
+    document.querySelector('ion-modal')!.addEventListener('ionModalWillPresent', ({ target }) => {
+      (target as Element).classList.add('overlay-hidden');
+      history.back();
+    });
+    await new Promise((done) => addEventListener('popstate', done));
+  });
+  await press(page, 'Search');
+  await wentBack;
+  await expect(page.locator('ion-modal')).toHaveCount(0);
   await expect(page).toHaveURL(/\/chart\/view/);
 });

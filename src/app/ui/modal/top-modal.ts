@@ -4,8 +4,8 @@ type Modal = HTMLElement & { dismiss(): Promise<boolean> };
 export const MANDATORY_UPDATE_ID = 'mandatory-upgrade-modal';
 
 /**
- * The dialog that lies over everything else, if one is open. The page itself knows: asking the kit's controller
+ * The dialog that lies over everything else, if one is open or opening. The page itself knows: asking the kit's controller
  * would bring all of its dialogs into the first load.
  */
 export const topModal = (page: Document): Modal | undefined =>
-  [...page.querySelectorAll<Modal>('ion-modal:not(.overlay-hidden)')].at(-1);
+  [...page.querySelectorAll<Modal>('ion-modal')].at(-1);
