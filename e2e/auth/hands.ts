@@ -36,5 +36,6 @@ export async function confirmCode(page: Page, code: string) {
 /** The dialog has gone, and the login screen says why nobody is logged in. */
 export async function expectFailure(page: Page, text: string) {
   await expect(dialog(page)).toHaveCount(0);
-  await expect(page.locator('kx-login').getByRole('alert')).toContainText(text);
+  // as a list, since the former banner may still be fading
+  await expect(page.locator('kx-login').getByRole('alert')).toContainText([text]);
 }

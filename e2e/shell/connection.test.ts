@@ -46,7 +46,7 @@ test('asks for a login when one was refused, and goes on as a guest', async ({ p
   broker.controls.refuseLogin();
   await page.reload();
   await expect(page.getByRole('heading', { name: 'Log in' })).toBeVisible();
-  await page.getByRole('button', { name: 'Back' }).tap();
+  await page.getByRole('button', { name: 'Continue as a guest' }).tap();
   await atHome(page);
 });
 

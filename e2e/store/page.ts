@@ -13,6 +13,7 @@ import { provideCoreNetwork } from '@core/network/provide-core-network';
 import * as CoreActions from '@core/state/actions';
 import { selectActiveInstrument } from '@core/state/selectors';
 import { IndexedDbStorageService, IndexedDbStoreName } from '@core/storage/indexed-db-storage.service';
+import { providePlatform } from '@shell/platform/provide-platform';
 import { AuthService } from '@shell/session/auth.service';
 import * as ChartActions from '@store/charts/actions';
 import * as ChartSelectors from '@store/charts/selectors';
@@ -44,6 +45,7 @@ const { injector } = await createApplication({
     provideTranslations(),
     provideCoreNetwork(environment.wsConn, environment.openApi),
     provideAppStore(() => Promise.resolve(effects)),
+    providePlatform(),
     absentServices,
     [VERIFICATION_DIALOGS, TOTP_GENERATOR].map((provide) => ({ provide, useValue: {} })),
     { provide: ParsingService, useValue: parsing },
