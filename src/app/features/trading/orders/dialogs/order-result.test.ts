@@ -31,6 +31,18 @@ describe('the result of an order', () => {
     ]);
   });
 
+  it('counts what was saved on each barrel of a contract', () => {
+    const order = fill(Order, {
+      status: 'filled',
+      direction: 'buy',
+      contracts: 2,
+      volume: 200,
+      price: create('70.05'),
+      filledPrice: create('70.00'),
+    });
+    expect(orderResult(order, draft)?.bodyPrimaryText?.values['amount']).toBe('10.00');
+  });
+
   it('is none for an order that was cancelled, or never answered', () => {
     expect(
       [fill(Order, { status: 'canceled' }), fill(Order, {})].map((order) => orderResult(order, draft)),

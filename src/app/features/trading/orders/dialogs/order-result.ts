@@ -72,12 +72,12 @@ function body({ contracts, instrument }: Order, { amount, cost, account }: Order
   };
 }
 
-/** What a fill at a better price than the order's has brought. */
-function improvement({ direction, price, filledPrice, contracts }: Order, draft: OrderDraft) {
+/** What a fill at a better price than the order's has brought. A price is for a unit, and a contract may hold many. */
+function improvement({ direction, price, filledPrice, volume, contracts }: Order, draft: OrderDraft) {
   if (!price || !filledPrice) return {};
   const gain = (price.value - filledPrice.value) * (direction === 'buy' ? 1 : -1);
   if (gain <= 0) return {};
-  const amount = decimalText(gain * (contracts ?? 0), Math.max(price.digits, 0));
+  const amount = decimalText(gain * (volume || contracts || 0), Math.max(price.digits, 0));
   return {
     ...(typedNumber(amount) > 0 && { bodyPrimaryText: sentence('saved-how-much', draft, { amount }) }),
     bodySecondaryText: sentence('price-better-how-much', draft, {

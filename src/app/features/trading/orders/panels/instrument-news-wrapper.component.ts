@@ -84,8 +84,8 @@ export class InstrumentNewsWrapperComponent {
       });
   }
 
-  protected async onNewsSelected({ url_content, url_content_type }: NewsItem): Promise<void> {
-    await this.analytics.logClick(url_content_type === 'html' ? 'news_headline' : 'news_secfilings');
+  protected onNewsSelected({ url_content, url_content_type }: NewsItem): void {
+    void this.analytics.logClick(url_content_type === 'html' ? 'news_headline' : 'news_secfilings');
     this.browser.openBeside(url_content);
   }
 }
