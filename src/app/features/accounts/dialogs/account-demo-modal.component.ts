@@ -1,9 +1,10 @@
 import { AsyncPipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, ElementRef, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { injectClose } from '@ui/modal/own-modal';
 import { AccountsFacadeService } from '../accounts-facade.service';
 
 @Component({
@@ -27,13 +28,8 @@ import { AccountsFacadeService } from '../accounts-facade.service';
 })
 export class AccountDemoModalComponent {
   private readonly facade = inject(AccountsFacadeService);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly close = injectClose();
 
   protected readonly openDemoAccount = (): Promise<unknown> =>
     this.facade.openDemoAccount().finally(() => this.close());
-
-  /** Only itself: when the answer comes it may be gone, and another dialog on top. */
-  protected async close(): Promise<void> {
-    await this.host.closest('ion-modal')?.dismiss();
-  }
 }

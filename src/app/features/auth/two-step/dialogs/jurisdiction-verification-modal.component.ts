@@ -6,7 +6,7 @@ import { CoreStoreService } from '@core/state/core-store.service';
 import { selectConnectionStatus } from '@core/state/selectors';
 import { CodeCheck } from '../code-check';
 import { JurisdictionComponent } from '../entry/jurisdiction.component';
-import { injectClose } from './own-modal';
+import { injectClose } from '@ui/modal/own-modal';
 import { VerificationFrameComponent } from './verification-frame.component';
 
 @Component({

@@ -7,7 +7,7 @@ import { LOGGER, REMOTE_CONFIG } from '@core/tokens';
 import { refusalNotice } from '@ui/status/refusal-text';
 import { CodeCheck, REFUSED } from '../code-check';
 import { SmsComponent } from '../entry/sms.component';
-import { injectClose } from './own-modal';
+import { injectClose } from '@ui/modal/own-modal';
 import { VerificationFrameComponent } from './verification-frame.component';
 
 const SMS_LENGTH = 'config.2fa-verification.sms.length.lk2';

@@ -4,7 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
-import { injectClose } from './own-modal';
+import { injectClose } from '@ui/modal/own-modal';
 import { SecurityLinkTextComponent } from './security-link-text.component';
 import { VerificationFrameComponent } from './verification-frame.component';
 
