@@ -101,6 +101,18 @@ test('filters by period, country and instrument, however the dialog is closed', 
   await expect(page.getByText('Clear all')).toHaveCount(0);
   await press(page, 'Clear ENB.to');
   await expect(rows(page).first().locator('img')).toHaveAttribute('src', /de\.svg/);
+
+  await press(page, 'Filters');
+  await press(page, 'This week');
+  await press(page, 'Choose countries');
+  await press(page, 'France');
+  await phone.pressBack();
+  await expect(page.locator('ion-modal')).toHaveCount(1);
+  await press(page, 'Events');
+  await noDialog(page);
+  await press(page, 'Clear all');
+  await expect(chips(page)).toHaveCount(0);
+  await expect.poll(() => new CorporateEventsFilter(requests.at(-1)).countries ?? []).toEqual([]);
   await phone.pressBack();
   await expect(page).toHaveURL(/\/home$/);
 });

@@ -1,5 +1,10 @@
+import { WatchlistVisibility } from '@sdk/instruments/watchlist';
+import { Decimal } from '@core/codec/decimals';
+import { instanceId } from '../../broker/ids';
+import { firstValueFrom as one } from 'rxjs';
 import { logIn, submitLogin } from '../support/session';
 import { stored } from '../support/storage';
+import { ticketOn } from '../trading/order-ticket';
 import { expect, test } from '../trading/portfolio-client';
 import { logOf, sentBy, usedPhone } from './used-phone';
 
@@ -94,4 +99,45 @@ test('a guest is led through the login to the push’s account, and a client to 
     .poll(() => phone.callsOf('Browser.open'))
     .toEqual([{ url: expect.stringContaining(String(main.id)) }]);
   await expect.poll(() => stored(page, 'app_current_account')).toBe(String(main.id));
+});
+
+test('a client comes to his order from a cold start, and to the ticket, the news and a list', async ({
+  page,
+  books,
+}) => {
+  const phone = await usedPhone(page);
+  const ticket = ticketOn(page);
+  const orderOf = async (name: string, instrument: string) => {
+    const accountId = books.account(name).id!;
+    const request = { accountId, instrument, contracts: 2, price: new Decimal(20, 2), feedId: 1 };
+    const { orderId } = await one(
+      books.trading.tradingOrder({ ...request, direction: 'buy', type: 'limit' }),
+    );
+    return { type: 'order', acc: String(accountId), order: orderId };
+  };
+  const [own, ofAnotherAccount] = [await orderOf('Main', 'WTI'), await orderOf('Euro', 'NVDA.nq')];
+  await logIn(page);
+  await page.goto('/', { waitUntil: 'commit' });
+  await phone.tapPush(own);
+  await ticket.expectInstrument('WTI');
+  await expect(ticket.field('Order price')).toHaveValue('20.00');
+
+  await phone.tapPush({ type: 'order_new', symbol: 'TSLA.nq' });
+  await ticket.expectInstrument('TSLA.nq');
+  await phone.tapPush({ type: 'order_new', symbol: 'EURUSD', feedId: '1' });
+  await ticket.expectInstrument('EURUSD');
+  await expect(ticket.place).toBeEnabled();
+
+  await phone.tapPush({ type: 'news', symbol: 'AAPL.nq', link: 'https://news.example/2' });
+  await expect(page.locator('kx-instrument-news').first()).toContainText('Apple');
+  expect(phone.callsOf('Browser.open')).toEqual([{ url: 'https://news.example/2' }]);
+
+  await phone.tapPush({
+    type: 'wl_view',
+    wlIdHex: instanceId('watchlist', 'Major Pairs', WatchlistVisibility.Margin).toHexString(),
+  });
+  await expect(page.locator('kx-watchlist h1')).toHaveText('Major Pairs');
+
+  await phone.tapPush(ofAnotherAccount);
+  await expect(page.getByText('Commission, EUR')).toBeVisible();
 });

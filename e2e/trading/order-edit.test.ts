@@ -51,6 +51,11 @@ test('changes each field of a waiting order alone, and its size stays', async ({
   await ticket.toggle('Take profit').click();
   await expectUpdate({ takeProfit: '0' });
   expect(await device.waiting()).toContainEqual(expect.objectContaining({ orderId, volume: 300 }));
+
+  const margin = Number(await ticket.field('Margin').inputValue());
+  await ticket.field('Margin').fill(String(2 * margin + 1));
+  await expect(ticket.field('Volume')).toHaveValue(/^6\b/);
+  await expectUpdate({ contracts: 6 });
 });
 
 test('keeps a refused change, and cancels whatever the form holds', async ({ page, broker, appPort }) => {

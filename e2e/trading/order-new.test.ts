@@ -232,6 +232,16 @@ test('says why an order is blocked, and sends it to the account that the client 
   }
   await ticket.button('Limit').click();
   await expect(ticket.place).toBeEnabled();
+  for (const [account, symbol, reason] of [
+    ['Main account', 'LCID.nq', 'can only be bought'],
+    ['Shares', 'NVDA.nq', 'you can only buy'],
+  ] as const) {
+    await store(page, { app_current_account: String(device.idOf(account)) });
+    await ticket.open(symbol);
+    await expect(ticket.place).toBeEnabled();
+    await ticket.side('Sell').click();
+    await expect(ticket.notice).toContainText(reason);
+  }
   await page.goto('/orders/order?symbol=RULE.nq');
   await expect(page.getByRole('alert')).toContainText("couldn't be loaded");
 });
