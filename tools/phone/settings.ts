@@ -128,7 +128,10 @@ ${each(hosts, (host) => `\t\t<string>applinks:${host}</string>`)}
   [`${pictures}/Splash.imageset/launch.png`]: own('launch.png'),
 };
 
-/** Written anew by each sync. The identity check names its library only for CocoaPods. */
+/**
+ * Written anew by each sync. The identity check names its library only for CocoaPods, so the Swift package's
+ * address, product and tag are unverified: see the README.
+ */
 const iosPlugins: Settings = {
   'capacitor-cordova-ios-plugins/sources/SumsubCordovaIdensicMobileSdkPlugin/Package.swift': [
     above(
