@@ -28,6 +28,8 @@ test('a guest gets the sections after a failed load, and each leads on', async (
 
   await press(page, /Register now/);
   await expectLeadsTo(page, /\/register.*\?from=home/);
+  await press(page, 'Get started');
+  await expectLeadsTo(page, /\/register.*\?from=home/);
   await section(page, 'Dividends').getByText('View all').click();
   await expectLeadsTo(page, /\/events\/list\/dividends$/);
   await page.getByText('Euro vs US Dollar').click();
@@ -101,6 +103,10 @@ test('a demo account gets every kind of section, and each banner leads where it 
     [/Trade now/, /\/orders\/order\?from=home$/],
     [/Start learning/, /\/tutorials.*\?from=home$/],
     [/Join online/, /\/seminar.*\?from=home$/],
+    [/Book a seat/, /\/seminar.*\?from=home$/],
+    [/Join in Bangkok/, /\/seminar.*\?from=home$/],
+    [/Take the course/, /\/tutorials.*\?from=home$/],
+    [/Start trading/, /\/orders\/order\?from=home$/],
   ] as const) {
     await press(page, button);
     await expectLeadsTo(page, address);

@@ -141,3 +141,29 @@ test('a client comes to his order from a cold start, and to the ticket, the news
   await phone.tapPush(ofAnotherAccount);
   await expect(page.getByText('Commission, EUR')).toBeVisible();
 });
+
+test('a client’s pushes open their screens from a cold start', async ({ page, books }) => {
+  test.slow();
+  const phone = await usedPhone(page);
+  const demoId = books.account('Practice').id!;
+  const deal = (await books.deals('Practice'))[0]!;
+  const wlIdHex = instanceId('watchlist', 'Indices', WatchlistVisibility.Margin).toHexString();
+  const screens = [
+    [{ type: 'order_new', symbol: 'XAUUSD' }, 'kx-order-new', 'XAUUSD'],
+    [
+      { type: 'deal', acc: String(demoId), deal: deal.id, deal_id: deal.id },
+      'kx-deal-page',
+      deal.instrument!,
+    ],
+    [{ type: 'news', symbol: 'TSLA.nq', link: 'https://news.example/1' }, 'kx-order-new', 'TSLA.nq'],
+    [{ type: 'wl_view', wlIdHex }, 'kx-watchlist h1', 'Indices'],
+  ] as const;
+  await logIn(page);
+
+  for (const [push, screen, text] of screens) {
+    await page.goto('/', { waitUntil: 'commit' });
+    await phone.tapPush(push);
+    await expect(page.locator(screen), push.type).toContainText(text);
+  }
+  expect(phone.callsOf('Browser.open')).toEqual([{ url: 'https://news.example/1' }]);
+});
