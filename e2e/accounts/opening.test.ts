@@ -124,6 +124,21 @@ test('the line is cut while the form is open, and during an opening', async ({ p
   expect([openings.length, demos.length]).toEqual([1, 1]);
 });
 
+test('the result screen leads to a deposit on the new account', async ({ page }) => {
+  const phone = await onPhone(page, { Browser: { open: () => {} } });
+  await store(page, { app_onboarding_flag: 'Y' });
+  await logIn(page);
+  await visit(page, '/accounts/real');
+  await button(page, 'Confirm').click();
+  const result = page.locator('kx-account-details');
+  await expect(result).toContainText(/\d{5}/);
+  const [number] = /\d{5}/.exec(await result.innerText())!;
+  await result.getByRole('button', { name: 'Deposit' }).click();
+  await expect
+    .poll(() => phone.callsOf('Browser.open'))
+    .toMatchObject([{ url: expect.stringContaining(encodeURIComponent(`/deposit/${number}`)) }]);
+});
+
 test('the form tells what the server refuses', async ({ page, broker }) => {
   const answerNext = (command: number, values: Partial<AccountFormData>) =>
     broker.controls.failNext(command, 0, fill(AccountFormData, values).backingObject ?? {});

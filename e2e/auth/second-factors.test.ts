@@ -1,12 +1,15 @@
 import type { Page } from '@playwright/test';
+import { fill } from '@core/codec/record';
+import { AuthResult, AuthorizeResponse } from '@sdk/users/login';
 import { TOTP_SECRET } from '../../broker/users/people';
 import { totp } from '../../broker/users/totp';
 import { expectNoBarrier } from '../support/barriers';
 import { expect, show, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
-import { submitLogin } from '../support/session';
+import { logIn, submitLogin } from '../support/session';
 import { store, stored } from '../support/storage';
 import {
+  AUTHORIZE,
   CHECK,
   RESEND,
   atHome,
@@ -173,6 +176,18 @@ test('a text message of the personal area', async ({ page }) => {
   expect(log.join('\n')).not.toMatch(
     new RegExp(`\\b(1234|9876)\\b|${await stored(page, 'app_lk2_bearer_token')}`),
   );
+});
+
+test('a stored login that is asked for a factor leads back to the password', async ({ page, broker }) => {
+  await logIn(page);
+  const demand = fill(AuthorizeResponse, { authResult: AuthResult.WaitForCode });
+  broker.controls.failNext(AUTHORIZE, 0, demand.backingObject ?? {});
+  await page.reload();
+  await dialog(page).getByRole('button', { name: 'Back' }).first().click();
+  await expect(page).toHaveURL(/\/login/);
+  expect(await stored(page, 'app_token')).toBeFalsy();
+  await submitLogin(page);
+  await atHome(page);
 });
 
 test.describe('on a phone', () => {
