@@ -36,7 +36,7 @@ describe('the app in the personal area', { timeout: 30_000 }, () => {
       .createDeposit({ account, createDepositRequestBody: { amount: '250' } });
     const { id, status } = await firstValueFrom(deposit.pipe(unwrapRestResponse()));
     expect(status).toBe('not_performed');
-    broker.advance(30_000);
+    broker.advance(150_000);
     await vi.waitFor(() =>
       expect(heard).toEqual([
         [id, 'performing'],

@@ -39,7 +39,7 @@ describe('the transactions of the personal area', { timeout: 60_000 }, () => {
         .pipe(unwrapRestResponse()),
     );
     const status = async () => (await app.now(Transactions.selectTransactionById(transaction.id)))?.status;
-    broker.advance(30_000);
+    broker.advance(150_000);
     await until(async () => (await status()) === 'sold');
     // the answer is handed in after its notifications
     app.store.dispatch(addTransaction({ transaction }));

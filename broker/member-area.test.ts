@@ -53,7 +53,7 @@ describe('the personal area', () => {
     const account = before!.accountId!;
     const deposit = await ask('POST', `wallet/${account}/deposit`, { amount: '250' });
     expect(deposit.data).toMatchObject({ type: 'deposit', status: 'not_performed' });
-    broker.advance(30_000);
+    broker.advance(150_000);
     const [after] = await firstValueFrom(trading.tradingGetAccountsStats([account]));
     expect(after!.balance!.value).toBeCloseTo(before!.balance!.value + 250, 2);
     await vi.waitFor(() => expect(heard.map(({ msg }) => msg.status)).toEqual(['performing', 'sold']));

@@ -136,6 +136,11 @@ const investorAccounts: readonly Household[] = [
 const ownAccounts: Readonly<Record<string, readonly Household[]>> = {
   'trader@orvexa.test': traderAccounts,
   'investor@orvexa.test': investorAccounts,
+  'funds@orvexa.test': [
+    { name: 'Dollars', type: AccountType.AT_REAL_CFD, past: funded(8000) },
+    { name: 'Euros', type: AccountType.AT_REAL_CFD, currency: 'EUR', past: funded(3000) },
+    { name: 'Demo', type: AccountType.AT_DEMO_CFD },
+  ],
   'empty@orvexa.test': [{ name: 'First account', type: AccountType.AT_REAL_CFD }],
 };
 

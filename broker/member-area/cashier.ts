@@ -1,16 +1,19 @@
-import { PositionModel, WalletAccountType } from '@core/rest/codes';
+import { PositionModel, type TransactionState, WalletAccountType } from '@core/rest/codes';
 import { walletOperations, type AccountTypeInfo } from '@core/rest/wallet';
 import { AccountType } from '@sdk/accounts/account';
 import { transfer } from '../accounts/accounts';
 import type { AccountBook } from '../accounts/account-book';
+import { cents } from '../accounts/money';
 import { openAccount } from '../accounts/opening';
 import { instanceId } from '../ids';
+import { serverTime, utcOf } from '../trading/valuation';
 import type { Person } from '../users/people';
 import type { World } from '../world';
 import { Problem, answer, textOf, type Push, type SignedCall } from './operations';
 import type { SmsSteps } from './sms-steps';
 import {
   STAGE,
+  WAITING,
   bankDetails,
   bookedValue,
   pastTransactions,
@@ -32,7 +35,7 @@ export class Cashier {
 
   readonly operations = answer(walletOperations, {
     getWithdrawCommission: ({ query }) => ({
-      commission: { value: String(withdrawCommission(Number(query.get('value') ?? 0))) },
+      commission: { value: withdrawCommission(Number(query.get('value') ?? 0)).toFixed(2) },
     }),
     getAccountTypeInfos: () => ({ infos: accountTypes }),
     createOvxAccount: (call) => this.openAccount(call),
@@ -52,24 +55,35 @@ export class Cashier {
     },
     createWithdraw: (call) => {
       const [book, value] = [this.bookOf(call), this.amountOf(call)];
-      if (Number(value) > book.balance) throw new Problem('The balance is too low', { result: 'denied' });
+      // only the newest step waits for a code
+      for (const earlier of this.transactionsOf(book)) {
+        if (earlier.status === 'pending_factors') this.move(book, earlier, 'cancelled');
+      }
+      if (Number(value) > this.available(book))
+        throw new Problem('The free margin is too low', { result: 'denied' });
       const withdraw = {
         account: call.path['account']!,
         amount: { value },
-        commission: { value: String(withdrawCommission(Number(value))) },
+        commission: { value: withdrawCommission(Number(value)).toFixed(2) },
         bank: bankOf(call.body['bank']),
         client_name_bank: textOf(call.body, 'client_name_bank'),
         client_address: textOf(call.body, 'client_address'),
       };
-      const transaction = this.drafted({ id: this.newId(call.person), type: 'withdraw', withdraw });
-      return this.sms.hold(call.person, transaction, () => this.begin(book, transaction));
+      const transaction = this.begin(
+        book,
+        { id: this.newId(call.person), type: 'withdraw', withdraw },
+        'pending_factors',
+      );
+      return this.sms.hold(call.person, transaction, () => {
+        if (transaction.status === 'pending_factors') this.move(book, transaction, 'not_performed');
+      });
     },
     cancelTransaction: (call) => {
       const transaction = this.transactionsOf(this.bookOf(call)).find(({ id }) => id === call.path['id']);
       if (transaction?.status !== 'not_performed') {
         throw new Problem('The transaction is under way', { result: 'denied' });
       }
-      transaction.status = 'cancelled';
+      this.move(this.bookOf(call), transaction, 'cancelled');
       return {};
     },
   });
@@ -79,19 +93,32 @@ export class Cashier {
     const { time } = this.world.market;
     for (const [book, transactions] of this.transactions) {
       for (const transaction of transactions) {
-        const age = time - transaction.create_timestamp;
-        if (transaction.status === 'not_performed' && age >= STAGE) transaction.status = 'performing';
-        else if (transaction.status === 'performing' && age >= 2 * STAGE) this.finish(book, transaction);
-        else continue;
-        this.push(this.world.people.find(book.owner)!, 'TransactionResponseNotification', transaction);
+        const overdue = time - utcOf(transaction.create_timestamp) - WAITING;
+        if (overdue < 0) continue;
+        if (transaction.status === 'pending_factors') this.move(book, transaction, 'cancelled');
+        if (transaction.status === 'not_performed') this.move(book, transaction, 'performing');
+        if (transaction.status === 'performing' && overdue >= STAGE) this.finish(book, transaction);
       }
     }
   }
 
   private finish(book: AccountBook, transaction: Transaction): void {
-    transaction.status = 'sold';
     transfer(book, bookedValue(transaction), this.world.market.time, 'Bank transfer');
     this.world.desk.positions.reportFigures(book);
+    this.move(book, transaction, 'sold');
+  }
+
+  private move(book: AccountBook, transaction: Transaction, status: TransactionState): void {
+    transaction.status = status;
+    this.push(this.world.people.find(book.owner)!, 'TransactionResponseNotification', { ...transaction });
+  }
+
+  /** The free margin less the withdrawals under way. */
+  private available(book: AccountBook): number {
+    const underWay = this.transactionsOf(book)
+      .filter(({ status }) => status === 'not_performed' || status === 'performing')
+      .reduce((sum, { withdraw }) => sum + Number(withdraw?.amount.value ?? 0), 0);
+    return cents(this.world.desk.positions.figuresOf(book).freeMargin!.value - underWay);
   }
 
   private openAccount({ person, body }: SignedCall) {
@@ -131,7 +158,7 @@ export class Cashier {
   private amountOf({ body }: SignedCall): string {
     const amount = Number(textOf(body, 'amount'));
     if (!(amount > 0)) throw new Problem('The amount is not right', { result: 'denied' });
-    return String(amount);
+    return amount.toFixed(2);
   }
 
   private newId({ login }: Person): string {
@@ -142,12 +169,8 @@ export class Cashier {
     ).toHexString();
   }
 
-  private drafted(begun: Begun): Transaction {
-    return { ...begun, status: 'not_performed', create_timestamp: this.world.market.time };
-  }
-
-  private begin(book: AccountBook, begun: Begun): Transaction {
-    const transaction = this.drafted(begun);
+  private begin(book: AccountBook, begun: Begun, status: TransactionState = 'not_performed'): Transaction {
+    const transaction = { ...begun, status, create_timestamp: serverTime(this.world.market.time) };
     this.transactionsOf(book).push(transaction);
     return transaction;
   }

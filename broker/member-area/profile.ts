@@ -6,7 +6,7 @@ import { ATTEMPTS, SMS_CODE, tokenOf, type Person } from '../users/people';
 import type { World } from '../world';
 import { Problem, answer, textOf, type Call, type Push } from './operations';
 import type { SmsSteps } from './sms-steps';
-import { firstSteps, type VerificationStep } from './verification';
+import { beginsVerified, completedSteps, firstSteps, type VerificationStep } from './verification';
 
 const HOUR = 3_600_000;
 
@@ -165,7 +165,7 @@ export class Profile {
   }
 
   private stepsOf(person: Person): VerificationStep[] {
-    const steps = this.steps.get(person) ?? firstSteps();
+    const steps = this.steps.get(person) ?? (beginsVerified(person) ? completedSteps() : firstSteps());
     this.steps.set(person, steps);
     return steps;
   }

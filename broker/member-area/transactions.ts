@@ -1,8 +1,9 @@
 import type { TransactionState } from '@core/rest/codes';
 import type { PersonalTransaction } from '@core/rest/wallet';
-import { seeded } from '../market/random';
-import { SECOND } from '../market/schedule';
+import { DAY, MINUTE, SECOND } from '../market/schedule';
 import type { AccountBook } from '../accounts/account-book';
+import { instanceId } from '../ids';
+import { serverTime } from '../trading/valuation';
 import type { Person } from '../users/people';
 
 /** A deposit or withdrawal on its way through the back office. */
@@ -10,7 +11,9 @@ export interface Transaction extends PersonalTransaction {
   status: TransactionState;
 }
 
-/** How long a transaction stays in each state. */
+/** How long a new transaction can be cancelled, or waits for its code. */
+export const WAITING = 2 * MINUTE;
+/** How long it is performed after that. */
 export const STAGE = 10 * SECOND;
 
 /** What a finished transaction brings to the account. */
@@ -23,7 +26,7 @@ export const withdrawCommission = (amount: number) => Math.max(2.5, Math.round(a
 /** Where a deposit by bank transfer goes. */
 export const bankDetails = (id: string) => ({
   beneficiary: 'Orvexa Belize Ltd',
-  beneficiary_address: '12 Marine Parade, Belize City, Belize',
+  beneficiary_address: 'Suite 4, 12 Marine Parade, Fort George, Belize City, Belize',
   bank_name: 'First Harbour Bank',
   bank_address: '3 Quay Street, Luxembourg',
   swift: 'FHBKLULL',
@@ -34,7 +37,7 @@ export const bankDetails = (id: string) => ({
 /** Where the client had earlier withdrawals sent. */
 const clientBank = ({ firstName, lastName }: Person['user']) => ({
   bank: {
-    iban: 'DE02 1203 0000 0000 2020 51',
+    iban: 'DE02120300000000202051',
     swift_bic: 'BYLADEM1001',
     bank_address: '8 Taubenstrasse, Berlin, Germany',
     bank_name: '-',
@@ -43,20 +46,47 @@ const clientBank = ({ firstName, lastName }: Person['user']) => ({
   client_address: '27 Lindenallee, Berlin, Germany',
 });
 
+/** What has never reached the books of the client who moves money: value and state. */
+const unbooked: readonly (readonly [number, TransactionState])[] = [
+  [750, 'cancelled'],
+  [1200, 'error'],
+  [-300, 'cancelled'],
+  [-450, 'error'],
+  [-2000, 'information_requested'],
+];
+const QUESTION =
+  'Please send us a statement of your bank that shows your name and this IBAN, no older than three months.';
+
 /** The transfers that an account has seen, as the personal area tells them. */
-export function pastTransactions(book: AccountBook, { user }: Person): Transaction[] {
-  return book.transactions.map((transfer) => {
-    const amount = { value: Math.abs(transfer.value!).toFixed(2) };
-    const id = transfer.id!.toHexString();
-    const account = String(book.id);
+export function pastTransactions(book: AccountBook, { user, email }: Person): Transaction[] {
+  const account = String(book.id);
+  const past = (id: string, value: number, time: number, status: TransactionState): Transaction => {
+    const amount = { value: Math.abs(value).toFixed(2) };
+    const begun = { id, status, create_timestamp: serverTime(time) };
+    if (value >= 0)
+      return { ...begun, type: 'deposit', deposit: { account, amount, details: bankDetails(id) } };
+    const commission = { value: withdrawCommission(-value).toFixed(2) };
+    const comment = status === 'information_requested' && { comment_for_client: QUESTION };
     return {
-      id,
-      type: transfer.value! < 0 ? 'withdraw' : 'deposit',
-      status: seeded(id)() < 0.1 ? 'cancelled' : 'sold',
-      create_timestamp: transfer.timeMsUtc!,
-      ...(transfer.value! < 0
-        ? { withdraw: { account, amount, commission: { value: '2.5' }, ...clientBank(user) } }
-        : { deposit: { account, amount, details: bankDetails(id) } }),
+      ...begun,
+      type: 'withdraw',
+      withdraw: { account, amount, commission, ...clientBank(user), ...comment },
     };
-  });
+  };
+  const booked = book.transactions.map(({ id, value, timeMsUtc }) =>
+    past(id!.toHexString(), value!, timeMsUtc!, 'sold'),
+  );
+  const first = book.transactions.find(({ comment }) => comment === 'Bank transfer');
+  // an account that was opened meanwhile has no past
+  if (email !== 'funds@orvexa.test' || !first) return booked;
+  return booked.concat(
+    unbooked.map(([value, status], index) =>
+      past(
+        instanceId('unbooked', book.id, index).toHexString(),
+        value,
+        first.timeMsUtc! + (index + 1) * DAY,
+        status,
+      ),
+    ),
+  );
 }

@@ -42,3 +42,9 @@ export const firstSteps = (): VerificationStep[] => [
     button: 'Confirm',
   },
 ];
+
+export const beginsVerified = ({ email }: { email: string }) =>
+  ['funds@orvexa.test', 'member-sms@orvexa.test'].includes(email);
+
+export const completedSteps = () =>
+  firstSteps().map((step): VerificationStep => ({ ...step, status: 'completed' }));

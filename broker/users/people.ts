@@ -136,6 +136,13 @@ export const introductions: readonly Introduction[] = [
     lastName: 'Duarte',
     about: 'is new to copy trading, with an account for everything that can stand in its way',
   },
+  {
+    email: 'funds@orvexa.test',
+    firstName: 'Frida',
+    lastName: 'Lorenz',
+    isLk2: true,
+    about: 'verified client of the personal area, with deposits and withdrawals in every state',
+  },
 ];
 
 const FIRST_NUMBER = 10021;

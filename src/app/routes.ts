@@ -57,17 +57,43 @@ const accounts: Route = {
   path: AppRoutes.ACCOUNTS,
   canActivate: [authGuard],
   children: [
-    later(AppRoutes.LK2_TRADING_PLATFORM_SELECTION, { canActivate: [lk2MemberGuard] }),
+    {
+      path: AppRoutes.LK2_TRADING_PLATFORM_SELECTION,
+      canActivate: [lk2MemberGuard],
+      loadComponent: () =>
+        import('@features/accounts/own-platform/trading-platform-selection.component').then(
+          (file) => file.TradingPlatformSelectionComponent,
+        ),
+    },
     {
       path: AppRoutes.LK2_ACCOUNT_REAL_OPEN,
       canActivate: [lk2MemberGuard],
       providers: [AccountOpenSuccessStateService],
       children: [
-        { path: '', pathMatch: 'full', component: PlainPage },
-        later(AppRoutes.LK2_ACCOUNT_REAL_OPEN_SUCCESS, { canActivate: [accountOpenedGuard] }),
+        {
+          path: '',
+          pathMatch: 'full',
+          loadComponent: () =>
+            import('@features/accounts/own-platform/account-real-open-wrapper.component').then(
+              (file) => file.AccountRealOpenWrapperComponent,
+            ),
+        },
+        {
+          path: AppRoutes.LK2_ACCOUNT_REAL_OPEN_SUCCESS,
+          canActivate: [accountOpenedGuard],
+          loadComponent: () =>
+            import('@features/accounts/own-platform/account-real-open-success.component').then(
+              (file) => file.AccountRealOpenSuccessComponent,
+            ),
+        },
       ],
     },
-    later(AppRoutes.TRANSACTIONS, { canActivate: [lk2MemberGuard, transactionsLoadGuard] }),
+    {
+      path: AppRoutes.TRANSACTIONS,
+      canActivate: [lk2MemberGuard, transactionsLoadGuard],
+      loadChildren: () =>
+        import('@features/accounts/transactions/transactions.routes').then((file) => file.transactionsRoutes),
+    },
     {
       path: '',
       loadChildren: () =>

@@ -1,0 +1,119 @@
+import type { Page } from '@playwright/test';
+import { confirmCode } from '../auth/hands';
+import { expect, test } from '../support/fixtures';
+import { logInMember, submitLogin } from '../support/session';
+import { button, pick, visit } from './screens';
+
+const amountField = (page: Page) => page.getByTestId('custom-amount-input');
+const detail = (page: Page) => page.locator('kx-transaction-info');
+const rows = (page: Page) => page.locator('kx-transaction-history a');
+
+function postsOf(page: Page): unknown[] {
+  const bodies: unknown[] = [];
+  page.on('request', (request) => {
+    if (request.method() === 'POST' && request.url().includes('/v1/wallet/'))
+      bodies.push(request.postDataJSON());
+  });
+  return bodies;
+}
+
+test('a client opens an account, pays in, saves the invoice and sees the deposit approved', async ({
+  page,
+  broker,
+}) => {
+  test.slow();
+  const posts = postsOf(page);
+  await logInMember(page, 'funds@orvexa.test');
+  await visit(page, '/accounts/trading-platform-selection?lkMode=lk2');
+  await button(page, 'Confirm').click();
+  await pick(page, 'Currency', 'EUR');
+  await button(page, 'Confirm').dblclick();
+  await expect(page.getByText(/Pro,\sHedging,\sEUR/)).toBeVisible();
+  await button(page, 'Deposit').click();
+  await expect(page.locator('kx-money-start')).toContainText('EUR');
+  await button(page, 'Continue').click();
+  await button(page, '5000 USD').click();
+  await page.getByTestId('deposit-amount-submit-btn').dblclick();
+  await expect(detail(page)).toContainText('5000.00 EUR');
+  expect(posts).toEqual([
+    { account_type: 'ovx_pro', position_model: 'hedging', currency: 'EUR', leverage: 100 },
+    { amount: '5000' },
+  ]);
+
+  const download = page.waitForEvent('download');
+  await button(page, 'Save invoice').click();
+  expect((await download).suggestedFilename()).toBe('invoice.pdf');
+  await button(page, 'Go to history').click();
+  await expect(rows(page)).toContainText(['Created']);
+  broker.controls.advance(150_000);
+  await expect(rows(page)).toContainText(['Approved']);
+});
+
+test('a client withdraws from his other account, and cancels', async ({ page }) => {
+  test.slow();
+  const posts = postsOf(page);
+  await logInMember(page, 'funds@orvexa.test');
+  await visit(page, '/accounts/transactions?lkMode=lk2');
+  await expect(page.getByText('Comment: Please send us')).toBeVisible();
+  await visit(page, '/accounts/transactions/withdraw?lkMode=lk2');
+  await page.getByRole('button', { name: 'From account' }).click();
+  await page.locator('ion-modal').getByText('EUR').first().click();
+  await expect(page.locator('kx-money-start')).toContainText('EUR');
+  await button(page, 'Continue').click();
+
+  const iban = page.getByLabel('IBAN:');
+  await expect(iban).toHaveValue('DE02120300000000202051');
+  await iban.fill('DE03120300000000202051');
+  await expect(page.getByText('This IBAN has a wrong')).toBeVisible();
+  await iban.fill('DE89370400440532013000');
+  await iban.press('Enter');
+
+  await button(page, 'Maximum').click();
+  await expect(amountField(page)).toHaveValue(/\d\.\d\d$/);
+  const most = Number((await amountField(page).inputValue()).replace(/\s/g, ''));
+  await amountField(page).fill((most + 0.01).toFixed(2));
+  await expect(page.getByText(/You can withdraw up to .* EUR/)).toBeVisible();
+  await amountField(page).fill('');
+  await amountField(page).pressSequentially('1000.05');
+  await expect(page.getByText('995.05 EUR')).toBeVisible();
+  await page.route('**/v1/wallet/*/withdraw', (route) => route.abort(), { times: 1 });
+  await amountField(page).press('Enter');
+  await expect(page.locator('kx-withdraw-amount kx-notification')).toBeVisible();
+  await amountField(page).press('Enter');
+  await expect(detail(page)).toContainText('995.05 EUR');
+  expect(posts.at(-1)).toMatchObject({ amount: '1000.05', bank: { iban: 'DE89370400440532013000' } });
+
+  await page.reload();
+  await button(page, 'Cancel').click();
+  await button(page, 'Cancel transaction').click();
+  await page.getByRole('button', { name: /^ok$/i }).click();
+  await expect(page).toHaveURL(/\/home/);
+});
+
+test('a withdrawal that needs a code is booked only with it', async ({ page, broker }) => {
+  test.slow();
+  await page.goto('/accounts/transactions/withdraw?lkMode=lk2');
+  await submitLogin(page, 'member-sms@orvexa.test');
+  await confirmCode(page, '1234');
+  await expect(page.locator('kx-money-start')).toContainText('USD');
+  await button(page, 'Continue').click();
+  await expect(page.getByLabel('IBAN:')).toHaveValue(/^DE02/);
+  await page.getByLabel('IBAN:').press('Enter');
+  await amountField(page).fill('77');
+  await amountField(page).press('Enter');
+  await page
+    .locator('ion-modal')
+    .nth(1)
+    .getByRole('button', { name: /Back|Close|Cancel/ })
+    .first()
+    .click();
+  await expect(page.locator('ion-modal')).toHaveCount(1);
+  await expect(amountField(page)).toHaveValue('77');
+  await button(page, 'Withdraw').click();
+  await confirmCode(page, '1234');
+  await detail(page).getByRole('button', { name: 'Confirm' }).click();
+  await button(page, 'Transaction history').click();
+  broker.controls.advance(150_000);
+  await expect(rows(page).filter({ hasText: '77.00' })).toContainText(['Approved']);
+  await expect(rows(page).filter({ hasText: '77.00' }).filter({ hasText: 'Cancelled' })).toHaveCount(1);
+});

@@ -1,0 +1,25 @@
+import { ChangeDetectionStrategy, Component } from '@angular/core';
+import { HeaderComponent } from '@ui/header/header.component';
+import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
+
+/** A screen of one column: the way `back`, what scrolls, and the `actions` that stay under it. */
+@Component({
+  selector: 'kx-account-page',
+  imports: [HeaderComponent, LoggerPopDirective],
+  template: `
+    <kx-header kxLoggerPop
+      ><div class="w-fit"><ng-content select="[back]" /></div
+    ></kx-header>
+    <main class="flex min-h-0 flex-1 flex-col overflow-auto bg-ground">
+      <div class="mx-auto flex w-full max-w-xl flex-1 flex-col gap-4 p-4"><ng-content /></div>
+    </main>
+    <footer class="bg-ground">
+      <div class="mx-auto flex w-full max-w-xl flex-col gap-2 p-4 empty:hidden">
+        <ng-content select="[actions]" />
+      </div>
+    </footer>
+  `,
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AccountPageComponent {}

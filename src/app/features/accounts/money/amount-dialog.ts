@@ -1,0 +1,56 @@
+import { inject, signal } from '@angular/core';
+import { type Observable, firstValueFrom } from 'rxjs';
+import { WalletApi } from '@core/rest/apis';
+import type { PersonalTransaction } from '@core/rest/wallet';
+import { injectClose } from '@ui/modal/own-modal';
+import { type AmountRule, isAllowed, plainAmount } from './amount';
+
+const failed = {
+  severity: 'error',
+  header: 'components.register.unxpectedErr.main',
+  text: 'components.register.unxpectedErr.secondary',
+} as const;
+
+/** A dialog that asks for an amount and closes with the transaction made of it. */
+export abstract class AmountDialog {
+  protected abstract readonly rule: AmountRule;
+
+  protected readonly wallet = inject(WalletApi);
+  protected readonly close = injectClose<PersonalTransaction>();
+  protected readonly amount = signal('');
+  protected readonly failure = signal<typeof failed | undefined>(undefined);
+  protected readonly isSending = signal(false);
+
+  protected abstract create(amount: string): Observable<PersonalTransaction>;
+
+  protected isInvalid(): boolean {
+    return !!this.amount() && !isAllowed(this.amount(), this.rule);
+  }
+
+  protected isBlocked(): boolean {
+    return !this.amount() || this.isInvalid();
+  }
+
+  protected onAmount(text: string): void {
+    this.amount.set(text);
+    this.failure.set(undefined);
+  }
+
+  protected async send(): Promise<void> {
+    if (this.isSending() || this.isBlocked()) return;
+    this.isSending.set(true);
+    this.failure.set(undefined);
+    try {
+      const transaction = await firstValueFrom(this.create(plainAmount(this.amount())), {
+        defaultValue: undefined,
+      });
+      // still busy while it slides out, or a second tap would make a second one
+      if (transaction) return this.close(transaction);
+    } catch (failure) {
+      if (!this.isQuiet(failure)) this.failure.set(failed);
+    }
+    this.isSending.set(false);
+  }
+
+  protected abstract isQuiet(failure: unknown): boolean;
+}

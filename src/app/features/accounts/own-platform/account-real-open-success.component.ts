@@ -1,0 +1,78 @@
+import { TitleCasePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppRoutes } from '@core/app-routes';
+import type { OpenedAccount } from '@core/rest/wallet';
+import { COMMON_ICONS } from '@core/tokens';
+import { AccountOpenSuccessStateService } from '@shell/routes/handover.guards';
+import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { LocationBackComponent } from '@ui/back/location-back.component';
+import { DetailComponent } from '@ui/lists/detail.component';
+import { CopyClipboardComponent } from '@ui/toast/copy-clipboard.component';
+import { MoneyActionType } from '../account-types';
+import { AccountsFacadeService } from '../accounts-facade.service';
+import { AccountPageComponent } from '../components/account-page.component';
+
+/** The account that has just been opened. It is shown once. */
+@Component({
+  selector: 'kx-account-real-open-success',
+  imports: [
+    AccountPageComponent,
+    CopyClipboardComponent,
+    DetailComponent,
+    IonButton,
+    IonIcon,
+    LocationBackComponent,
+    ProcessingActionDirective,
+    TitleCasePipe,
+    TranslatePipe,
+  ],
+  template: `
+    <kx-account-page>
+      <kx-location-back back text="components.app.pathToMore" [url]="backButtonUrl" />
+      <ion-icon aria-hidden="true" class="kx-status-picture mx-auto mt-8" [src]="icons.profile_info" />
+      <h1 class="text-center text-2xl text-balance">{{ 'lk2.account.open.success.message' | translate }}</h1>
+      @if (success.account(); as account) {
+        <div class="rounded-card border border-line bg-surface px-4 py-1 shadow-card">
+          <kx-detail label="lk2.account.trading-platform">
+            <span class="flex items-center gap-2"
+              ><ion-icon aria-hidden="true" class="kx-icon" [src]="icons.ovx" />{{
+                account.account_terminal_name
+              }}</span
+            >
+          </kx-detail>
+          <kx-detail label="lk2.account.account-number"
+            ><kx-copy-clipboard [text]="'' + account.account_number"
+          /></kx-detail>
+          <kx-detail label="lk2.account.account-type">
+            {{ account.account_type_short_name | titlecase }},&nbsp;{{
+              account.position_model | titlecase
+            }},&nbsp;{{ account.account_currency }}
+          </kx-detail>
+        </div>
+      }
+      <ion-button actions expand="block" [kxProcessingAction]="deposit">{{
+        'more.operations.deposit' | translate
+      }}</ion-button>
+    </kx-account-page>
+  `,
+  host: { class: 'ion-page' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class AccountRealOpenSuccessComponent {
+  private readonly facade = inject(AccountsFacadeService);
+  protected readonly success = inject<AccountOpenSuccessStateService<OpenedAccount>>(
+    AccountOpenSuccessStateService,
+  );
+  protected readonly icons = inject(COMMON_ICONS);
+  protected readonly backButtonUrl = [AppRoutes.MORE];
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.success.reset());
+  }
+
+  protected readonly deposit = () =>
+    this.facade.moneyAction(Number(this.success.account()?.account_number), MoneyActionType.DEPOSIT);
+}

@@ -1,0 +1,107 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { Router, RouterLink } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { Store } from '@ngrx/store';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppRoutes } from '@core/app-routes';
+import { COMMON_ICONS } from '@core/tokens';
+import { selectShownAccountId } from '@store/accounts/selectors';
+import { selectTransactions } from '@store/transactions/selectors';
+import { BackButtonComponent } from '@ui/back/back-button.component';
+import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
+import { EmptyComponent } from '@ui/status/empty.component';
+import { AccountPageComponent } from '../components/account-page.component';
+import { sideOf, statusTexts } from './model';
+
+const kinds = {
+  deposit: { text: 'lk2.transactions.common.deposit', booked: 'text-primary' },
+  withdraw: { text: 'lk2.transactions.common.withdrawal', booked: 'text-danger' },
+};
+
+/** The deposits and withdrawals of the current account. */
+@Component({
+  selector: 'kx-transaction-history',
+  imports: [
+    AccountPageComponent,
+    BackButtonComponent,
+    EmptyComponent,
+    IonIcon,
+    LocalizedDatePipe,
+    RouterLink,
+    TranslatePipe,
+  ],
+  template: `
+    <kx-account-page>
+      <kx-back-button back label="utils.back" (click)="goBack()" />
+      <h1 class="text-2xl">{{ 'lk2.transactions.history.title' | translate }}</h1>
+      @if (isEmpty()) {
+        <kx-empty
+          class="m-auto"
+          [icon]="icons.empty_box"
+          [secondaryText]="'lk2.transactions.no-results.secondaryText' | translate"
+          [text]="'lk2.transactions.no-results.text' | translate"
+        />
+      }
+      <div>
+        @for (row of rows(); track row.id) {
+          <a
+            class="flex gap-3 border-t border-line py-3 text-dark no-underline"
+            [routerLink]="['info', row.id]"
+          >
+            <span class="flex size-10 shrink-0 items-center justify-center rounded-full bg-surface">
+              <ion-icon aria-hidden="true" class="kx-icon" [src]="icons[row.type]" />
+            </span>
+            <div class="min-w-0 flex-1 wrap-anywhere">
+              <p class="font-semibold">{{ 'more.operations.' + row.type | translate }}</p>
+              <p class="text-sm text-medium">{{ row.text | translate: { account: row.account } }}</p>
+              @if (row.withdraw?.comment_for_client; as comment) {
+                <p class="text-sm text-medium">Comment: {{ comment }}</p>
+              }
+            </div>
+            <div class="text-right tabular-nums">
+              <p class="font-semibold" [class]="row.color" [class.line-through]="row.status === 'cancelled'">
+                {{ row.amount.value }}
+              </p>
+              <p class="text-sm text-medium">
+                {{ row.create_timestamp | kxLocalizedDate: 'shortDate' : 'GMT' }}
+              </p>
+              <p class="text-sm text-medium">
+                {{ 'lk2.transactions.status.' + statusTexts[row.status] | translate }}
+              </p>
+            </div>
+          </a>
+        }
+      </div>
+    </kx-account-page>
+  `,
+  host: { class: 'ion-page' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TransactionHistoryComponent {
+  private readonly router = inject(Router);
+  private readonly transactions = inject(Store).selectSignal(selectTransactions);
+  private readonly accountId = inject(Store).selectSignal(selectShownAccountId);
+
+  protected readonly icons = inject(COMMON_ICONS);
+  protected readonly statusTexts = statusTexts;
+  protected readonly isEmpty = computed(() => this.transactions()?.size === 0);
+  /** After a switch the store holds the former account's until the new ones have come. */
+  protected readonly rows = computed(() =>
+    [...(this.transactions()?.values() ?? [])].flatMap((transaction) => {
+      const side = sideOf(transaction);
+      if (!side || !(transaction.type in kinds) || Number(side.account) !== this.accountId()) return [];
+      const { text, booked } = kinds[transaction.type];
+      return {
+        ...transaction,
+        account: side.account,
+        amount: side.amount,
+        text,
+        color: transaction.status === 'sold' ? booked : 'text-medium',
+      };
+    }),
+  );
+
+  protected goBack(): void {
+    void this.router.navigate([AppRoutes.MEMBER_AREA], { queryParams: { from: AppRoutes.HOME } });
+  }
+}

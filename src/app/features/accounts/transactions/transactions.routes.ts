@@ -1,0 +1,15 @@
+import { modalHistoryGuard } from '@shell/routes/modal-back.guard';
+import type { Routes } from '@angular/router';
+import { AppRoutes } from '@core/app-routes';
+import { MoneyStartComponent } from '../money/money-start.component';
+import { TransactionHistoryComponent } from './transaction-history.component';
+import { TransactionInfoComponent } from './transaction-info.component';
+
+const leaving = { canDeactivate: [modalHistoryGuard] };
+
+export const transactionsRoutes: Routes = [
+  { path: '', pathMatch: 'full', component: TransactionHistoryComponent },
+  { path: AppRoutes.DEPOSIT, component: MoneyStartComponent, data: { type: 'deposit' }, ...leaving },
+  { path: AppRoutes.WITHDRAW, component: MoneyStartComponent, data: { type: 'withdraw' }, ...leaving },
+  { path: 'info/:id', component: TransactionInfoComponent, ...leaving },
+];
