@@ -51,7 +51,6 @@ import { CustomAmountInputComponent } from './custom-amount-input.component';
       <kx-chips-filter [filters]="chipsData" (filterSelected)="field.write($event.amount)" />
       <p class="text-sm text-medium">{{ 'lk2.transactions.deposit.duration' | translate }}</p>
       <ion-button
-        class="mt-auto"
         data-testid="deposit-amount-submit-btn"
         expand="block"
         [disabled]="isBlocked()"

@@ -75,7 +75,7 @@ import { CustomAmountInputComponent } from './custom-amount-input.component';
           <kx-detail [label]="(line.label | translate) + ':'">{{ line.text }}</kx-detail>
         }
       </div>
-      <ion-button class="mt-auto" expand="block" [disabled]="isBlocked()" (click)="send()">
+      <ion-button expand="block" [disabled]="isBlocked()" (click)="send()">
         <kx-busy-label label="lk2.transactions.bank.proceed" [isBusy]="isSending()" />
       </ion-button>
     </kx-account-dialog-frame>

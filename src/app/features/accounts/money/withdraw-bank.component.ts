@@ -69,7 +69,7 @@ function formOf<Name extends string>(fields: readonly { name: Name; validators: 
           }
         }
       }
-      <ion-button class="mt-auto" expand="block" [disabled]="isInvalidForm()" (click)="continue()">{{
+      <ion-button expand="block" [disabled]="isInvalidForm()" (click)="continue()">{{
         'components.login.Continue' | translate
       }}</ion-button>
     </kx-account-dialog-frame>

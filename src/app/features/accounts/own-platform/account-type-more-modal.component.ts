@@ -12,22 +12,23 @@ import { type OwnAccountType, conditionsOf, textsOf } from './offers';
   selector: 'kx-account-type-more-modal',
   imports: [DetailComponent, IconButtonComponent, IonButton, TranslatePipe],
   template: `
-    <div class="flex items-center justify-between">
-      <h2 class="text-xl">
-        {{ 'lk2.account.open.type.more.title' | translate: { accountType: texts() + '.name' | translate } }}
-      </h2>
-      <kx-icon-button label="utils.close" [icon]="icons.close" (click)="close()" />
+    <div class="flex max-h-[80vh] flex-col gap-3 overflow-auto p-4 *:shrink-0">
+      <div class="flex items-center justify-between">
+        <h2 class="text-xl">
+          {{ 'lk2.account.open.type.more.title' | translate: { accountType: texts() + '.name' | translate } }}
+        </h2>
+        <kx-icon-button label="utils.close" [icon]="icons.close" (click)="close()" />
+      </div>
+      <p class="text-medium">{{ texts() + '.description' | translate }}</p>
+      <h3>{{ 'lk2.account.open.type.more.conditions.title' | translate }}</h3>
+      <div>
+        @for (row of conditions(); track row.label) {
+          <kx-detail [label]="row.label">{{ row.value | translate }}</kx-detail>
+        }
+      </div>
+      <ion-button expand="block" (click)="close()">{{ 'utils.close' | translate }}</ion-button>
     </div>
-    <p class="text-medium">{{ texts() + '.description' | translate }}</p>
-    <h3>{{ 'lk2.account.open.type.more.conditions.title' | translate }}</h3>
-    <div>
-      @for (row of conditions(); track row.label) {
-        <kx-detail [label]="row.label">{{ row.value | translate }}</kx-detail>
-      }
-    </div>
-    <ion-button expand="block" (click)="close()">{{ 'utils.close' | translate }}</ion-button>
   `,
-  host: { class: 'flex max-h-[80vh] flex-col gap-3 overflow-auto p-4' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AccountTypeMoreModalComponent {

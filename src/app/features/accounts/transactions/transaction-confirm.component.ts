@@ -10,18 +10,19 @@ import type { Row } from './model';
   selector: 'kx-transaction-confirm',
   imports: [DetailComponent, IonButton, TranslatePipe],
   template: `
-    <h2 class="text-xl">{{ 'lk2.transactions.modal.cancel.header' | translate }}</h2>
-    <div>
-      @for (row of items(); track row.label) {
-        <kx-detail [label]="row.label">{{ row.value }}</kx-detail>
-      }
+    <div class="flex max-h-[80vh] flex-col gap-2 overflow-auto p-4 *:shrink-0">
+      <h2 class="text-xl">{{ 'lk2.transactions.modal.cancel.header' | translate }}</h2>
+      <div>
+        @for (row of items(); track row.label) {
+          <kx-detail [label]="row.label">{{ row.value }}</kx-detail>
+        }
+      </div>
+      <ion-button expand="block" (click)="close(true)">{{ confirmText() | translate }}</ion-button>
+      <ion-button expand="block" fill="outline" (click)="close(false)">{{
+        'utils.back' | translate
+      }}</ion-button>
     </div>
-    <ion-button expand="block" (click)="close(true)">{{ confirmText() | translate }}</ion-button>
-    <ion-button expand="block" fill="outline" (click)="close(false)">{{
-      'utils.back' | translate
-    }}</ion-button>
   `,
-  host: { class: 'flex max-h-[80vh] flex-col gap-2 overflow-auto p-4' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TransactionConfirmComponent {
