@@ -167,10 +167,6 @@ export const routes: Routes = [
     resolve: { onStartResolver: copyStartResolver },
     loadChildren: () => import('@features/copy/copy.routes').then((file) => file.copyRoutes),
   },
-  later(AppRoutes.COPY, {
-    canActivate: [authGuard, bzTagGuard],
-    resolve: { onStartResolver: copyStartResolver },
-  }),
   {
     path: AppRoutes.CORPORATE_EVENTS,
     canActivate: [startGuard],

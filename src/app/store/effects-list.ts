@@ -2,6 +2,7 @@ import { Capacitor } from '@capacitor/core';
 import * as AccountsEffects from './accounts/effects';
 import * as ChartsEffects from './charts/effects';
 import * as ConversionEffects from './conversion/effects';
+import * as CopyTradingEffects from './copy/effects';
 import * as ErrorEffects from './errors/effects';
 import * as EventsEffects from './events/effects';
 import * as FeedsEffects from './feeds/effects';
@@ -46,6 +47,7 @@ export const effects = [
   EventsEffects,
   WatchlistsEffects,
   HomeEffects,
+  CopyTradingEffects,
   UserEffects,
   VerificationEffects,
   SettingsEffects,

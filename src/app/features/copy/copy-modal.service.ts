@@ -13,13 +13,14 @@ const dialogs = {
   stop: () => import('./following/stop-following.component').then((file) => file.StopFollowingComponent),
   offer: () => import('./offers/offer-wizard.component').then((file) => file.OfferWizardComponent),
   edit: () => import('./offers/offer-edit.component').then((file) => file.OfferEditComponent),
+  filter: () => import('./rating/rating-filter.component').then((file) => file.RatingFilterComponent),
   accounts: () =>
     import('./offers/commission-account-selector.component').then(
       (file) => file.CommissionAccountSelectorComponent,
     ),
 };
 
-/** The dialogs of following and publishing. Each answers once: with what it saved, or with nothing. */
+/** The dialogs of copy trading. Each answers once: with what it saved, or with nothing. */
 @Injectable({ providedIn: 'root' })
 export class CopyModalService {
   private readonly opener = inject(ModalOpener);
@@ -53,6 +54,8 @@ export class CopyModalService {
       resultWhen: 'closing',
     });
   }
+
+  showRatingFilter = () => this.fullScreen<never>(dialogs.filter, {}, 'closing');
 
   private stop(kind: StopKind, traderId: number, investorId: number) {
     return this.fullScreen<CopyTradeSubscription>(dialogs.stop, { kind, traderId, investorId }, 'closed');

@@ -1,69 +1,158 @@
 import { createReducer, on } from '@ngrx/store';
 import { ArrangementType } from '@sdk/arrangement/arrangement-type';
 import type { CopyTradeSection } from '@sdk/arrangement/copy-trade-sections';
-import { resetCopyTrading } from './actions';
-
-export enum FilterValueType {
-  DATE = 'a',
-  NUMERIC = 'b',
-  TEXT = 'c',
-}
-
-/** A chip of the rating's filter. */
-export interface RatingFilterEntry {
-  id: string;
-  type: FilterValueType;
-  /** Goes to the server; the others are looked for in its answer. */
-  enabled: boolean;
-  value: string | number;
-  precision?: number;
-  text: string;
-}
+import type { ProviderCardSection } from '@sdk/arrangement/provider-card';
+import { type FilterChips, changedChips } from '../filter-chips';
+import type { DealModel } from '../positions/deal-model';
+import * as Copy from './actions';
+import {
+  ALL_RATING_PERIOD,
+  type CopyTraderDetails,
+  type CopyTraderState,
+  type FilterConfig,
+  type RatingFilterEntry,
+  TraderTab,
+  periodEntry,
+} from './model';
 
 /** Sections that are absent are being loaded. */
 interface CopyScreen {
-  sections?: readonly CopyTradeSection[];
+  sections?: readonly CopyTradeSection[] | undefined;
 }
 
 export interface CopyState {
   /** The screen from which a trader's page was last opened. */
-  origin: ArrangementType;
+  origin: ArrangementType | undefined;
   top: CopyScreen;
   rating: CopyScreen & {
-    filter?: Readonly<Record<string, RatingFilterEntry>>;
+    filter?: FilterChips<RatingFilterEntry> | undefined;
     /** By profit: 1 ascending, -1 or absent descending. */
     sort?: 1 | -1;
     favoritesOnly?: boolean;
   };
   subscriptions: CopyScreen;
   strategy: CopyScreen;
-  trader: object;
+  trader: {
+    trader?: CopyTraderDetails | undefined;
+    deals?: readonly DealModel[] | undefined;
+    state: CopyTraderState;
+  };
+  filterConfig?: FilterConfig;
   /** Of the last request that failed. */
   error?: unknown;
 }
 
-const ALL_RATING_PERIOD = 'TraderRatingPeriod::All';
+const freshState = (traderId?: number): CopyTraderState => ({
+  traderId,
+  selectedSegment: TraderTab.OVERVIEW,
+  filters: {},
+});
 
 const initial: CopyState = {
   origin: ArrangementType.Top,
   top: {},
-  rating: {
-    filter: {
-      period: {
-        id: 'period',
-        type: FilterValueType.DATE,
-        enabled: true,
-        text: ALL_RATING_PERIOD,
-        value: ALL_RATING_PERIOD,
-      },
-    },
-  },
+  rating: { filter: new Map([['period', periodEntry(ALL_RATING_PERIOD)]]) },
   subscriptions: {},
   strategy: {},
-  trader: {},
+  trader: { state: freshState() },
 };
+
+type Part = 'top' | 'rating' | 'subscriptions' | 'strategy' | 'trader';
+
+const changed = <Name extends Part>(
+  state: CopyState,
+  part: Name,
+  values: Partial<CopyState[Name]>,
+): CopyState => ({ ...state, [part]: { ...state[part], ...values } });
+
+/** Any answer ends the error. */
+const answered: typeof changed = (state, part, values) =>
+  changed({ ...state, error: undefined }, part, values);
+
+const loading = { sections: undefined };
 
 export const copyReducer = createReducer(
   initial,
-  on(resetCopyTrading, () => initial),
+  on(Copy.resetCopyTrading, () => initial),
+  on(Copy.copyError, (state, { error }): CopyState => ({ ...state, error })),
+  on(Copy.updateOrigin, (state, { origin }): CopyState => ({ ...state, origin })),
+  on(Copy.addFilterFields, (state, { periods, fields }): CopyState => ({
+    ...state,
+    filterConfig: { periods, fields },
+    error: undefined,
+  })),
+
+  on(Copy.loadTop, Copy.clearTop, (state) => changed(state, 'top', loading)),
+  on(Copy.loadRating, Copy.clearRating, (state) => changed(state, 'rating', loading)),
+  on(Copy.loadSubscriptions, Copy.clearSubscriptions, (state) => changed(state, 'subscriptions', loading)),
+  on(Copy.loadStrategy, Copy.clearStrategy, (state) => changed(state, 'strategy', loading)),
+  on(Copy.addTop, (state, { sections }) => answered(state, 'top', { sections })),
+  on(Copy.addRating, (state, { sections }) => answered(state, 'rating', { sections })),
+  on(Copy.addSubscriptions, (state, { sections }) => answered(state, 'subscriptions', { sections })),
+  on(Copy.addStrategy, (state, { sections }) => answered(state, 'strategy', { sections })),
+  on(Copy.upsertSubscriptions, (state, { order, section }) => {
+    const { sections = [] } = state.subscriptions;
+    const at = sections.findIndex((held) => held.order === order);
+    return changed(state, 'subscriptions', {
+      sections: at < 0 ? [...sections, section] : sections.with(at, section),
+    });
+  }),
+
+  on(Copy.loadFavoritesRating, (state, { favoritesOnly }) =>
+    changed(state, 'rating', { ...loading, favoritesOnly }),
+  ),
+  on(Copy.updateRatingSorting, (state, { sort }) => changed(state, 'rating', { sort })),
+  on(Copy.updateRatingFiltering, (state, change) =>
+    changed(state, 'rating', { filter: changedChips(state.rating.filter, change) }),
+  ),
+  on(Copy.clearRatingFiltering, (state) => changed(state, 'rating', { ...loading, filter: undefined })),
+
+  on(Copy.loadTraderDetails, (state) => changed(state, 'trader', { trader: undefined })),
+  on(Copy.addTraderDetails, (state, { info }) => answered(state, 'trader', { trader: info })),
+  on(Copy.clearTraderDetails, (state) => changed(state, 'trader', { trader: undefined, deals: undefined })),
+  on(Copy.loadTraderDeals, (state) => changed(state, 'trader', { deals: undefined })),
+  on(Copy.addTraderDeals, (state, { deals }) => answered(state, 'trader', { deals })),
+  on(Copy.toggleTraderFav, (state) => {
+    const { trader } = state.trader;
+    if (!trader) return state;
+    const traderInfo = { ...trader.traderInfo, isFavorite: !trader.traderInfo.isFavorite };
+    return answered(state, 'trader', { trader: { ...trader, traderInfo } });
+  }),
+
+  // a late answer may find another trader's card
+  on(Copy.setTraderSection, (state, { traderId, section }) => {
+    const { trader } = state.trader;
+    if (trader?.traderInfo.traderId !== traderId) return state;
+    return answered(state, 'trader', { trader: { ...trader, sections: replaced(trader.sections, section) } });
+  }),
+  on(Copy.setProviderSection, (state, { traderId, section }) => {
+    const { sections = [] } = state.strategy;
+    const holder = sections.find(({ providerCard }) => providerCard?.sections?.length);
+    const card = holder?.providerCard;
+    if (!holder || card?.ratingItem?.accountId !== traderId) return state;
+    const providerCard = overlaid(card, { sections: replaced(card.sections ?? [], section) });
+    return answered(state, 'strategy', {
+      sections: sections.with(sections.indexOf(holder), overlaid(holder, { providerCard })),
+    });
+  }),
+
+  on(Copy.initTraderState, (state, { traderId }) =>
+    changed(state, 'trader', { state: freshState(traderId) }),
+  ),
+  on(Copy.setTraderSegment, (state, { segment }) =>
+    changed(state, 'trader', { state: { ...state.trader.state, selectedSegment: segment } }),
+  ),
+  on(Copy.setDealFilter, (state, { filter }) => {
+    const held = state.trader.state;
+    return changed(state, 'trader', {
+      state: { ...held, filters: { ...held.filters, [held.selectedSegment]: filter } },
+    });
+  }),
 );
+
+const replaced = (sections: readonly ProviderCardSection[], section: ProviderCardSection) =>
+  sections.map((held) => (held.name === section.name ? section : held));
+
+/** The record with other values, made without its class: the records stay out of the first load. */
+const overlaid = <Held extends object>(held: Held, values: Partial<Held>): Held =>
+  Object.create(held, Object.getOwnPropertyDescriptors<object>(values));

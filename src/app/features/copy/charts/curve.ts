@@ -1,0 +1,24 @@
+export const DAY = 86_400_000;
+
+/** The ends of the value axis. With `maxFixed` there is no margin above the highest value. */
+export function valueBounds(values: readonly number[], maxFixed = false): { min: number; max: number } {
+  const low = Math.min(...values);
+  const high = Math.max(...values);
+  if (low === high)
+    return low ? { min: Math.min(0, 1.5 * low), max: Math.max(0, 1.5 * low) } : { min: -1, max: 1 };
+  const margin = 0.1 * (high - low);
+  const top = high <= 0 ? 0 : high + margin;
+  return { min: low >= 0 ? 0 : low - margin, max: maxFixed ? high : top };
+}
+
+/** Midnights in UTC, evenly apart and eight at most. */
+export function dayTicks(from: number, to: number): number[] {
+  const first = Math.ceil(from / DAY);
+  const days = Math.floor(to / DAY) - first + 1;
+  if (days < 1) return [from];
+  const step = Math.ceil(days / 8);
+  return Array.from({ length: Math.ceil(days / step) }, (_, index) => (first + index * step) * DAY);
+}
+
+export const dayText = (time: number) =>
+  new Date(time).toISOString().replace(/^.*-(\d\d)-(\d\d)T.*$/, '$2/$1');

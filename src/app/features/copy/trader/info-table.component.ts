@@ -1,0 +1,58 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { create } from '@core/codec/decimals';
+import { decimalText } from '@core/text/number-text';
+import { ValueUnit } from '@sdk/arrangement/copy-trade-sections';
+import type { InfoTable } from '@sdk/arrangement/provider-card';
+
+const units: Partial<Record<number, string>> = {
+  [ValueUnit.Percent]: '%',
+  [ValueUnit.BoundedPercent]: '%',
+  [ValueUnit.Usd]: '\u00a0$',
+};
+
+/** A trader's figures in pairs, each over its label. */
+@Component({
+  selector: 'kx-copy-info-table',
+  template: `
+    <div class="grid grid-cols-2 gap-3">
+      @for (row of rows(); track $index) {
+        <p class="min-w-0 wrap-anywhere" [class.self-end]="row.isAtEnd">
+          <span
+            class="block font-medium tabular-nums"
+            [class]="row.tone"
+            [class.text-1.5xl]="row.highlighted"
+            >{{ row.text }}</span
+          >
+          <span class="block text-xs text-medium">{{ row.label }}</span>
+        </p>
+      }
+    </div>
+    @if (data()?.legend; as legend) {
+      <p
+        class="mt-3 text-sm"
+        [class]="legend.backgroundHighlighted ? 'rounded-control bg-primary-wash p-3' : 'text-medium'"
+      >
+        {{ legend.value }}
+      </p>
+    }
+  `,
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class InfoTableComponent {
+  readonly data = input.required<InfoTable | null>();
+
+  protected readonly rows = computed(() =>
+    (this.data()?.items ?? []).map(({ value, unit, label, highlighted }, index, items) => {
+      const figure = unit === ValueUnit.Label ? null : create(value);
+      const signTone = figure && figure.value < 0 ? 'text-danger' : 'text-success';
+      return {
+        label,
+        highlighted,
+        text: figure ? decimalText(figure) + (units[unit ?? ValueUnit.Count] ?? '') : value,
+        tone: highlighted && figure ? signTone : '',
+        isAtEnd: highlighted || items[index % 2 ? index - 1 : index + 1]?.highlighted,
+      };
+    }),
+  );
+}
