@@ -101,6 +101,9 @@ export const controls = (backend: Backend) => ({
     backend.world.copyTrading.dealing.close(traderId, symbol, contracts);
   },
 
+  /** Who has signed up for the seminar. */
+  enrolments: () => backend.world.enrolments.all,
+
   /** Begins anew from the seed. Every connection is broken off. */
   reset: () => backend.reset(),
 });

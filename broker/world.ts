@@ -10,6 +10,7 @@ import { startingFeeds } from './market/feeds';
 import { Market } from './market/market';
 import type { Client } from './server/client';
 import { Desk } from './trading/desk';
+import { Enrolments } from './users/enrolments';
 import { People } from './users/people';
 
 /** The one model behind both back ends. Everything in it follows from the seed and the moment it begins. */
@@ -19,6 +20,7 @@ export class World {
   readonly calendar: Calendar;
   readonly numbers = new Numbers();
   readonly people = new People();
+  readonly enrolments = new Enrolments();
   readonly accounts = new Accounts();
   readonly desk: Desk;
   readonly copyTrading: CopyTrading;

@@ -10,7 +10,7 @@ import {
 } from '@sdk/users/account-opening';
 import { LkFieldError } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
-import { found, on, silently, type Answer } from '../server/answers';
+import { found, on, type Answer } from '../server/answers';
 import { copy } from '../trading/floor';
 import type { Person } from '../users/people';
 import type { World } from '../world';
@@ -65,7 +65,7 @@ export const openingAnswers = (world: World): readonly Answer[] => [
       accountLeverage: '100',
     });
   }),
-  ...silently(commands.userEnrollToTraining),
+  on(commands.userEnrollToTraining, (request) => world.enrolments.add(request)),
 ];
 
 /** Opens an account and tells its owner: the figures come first, since no account is shown without them. */

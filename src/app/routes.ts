@@ -173,9 +173,23 @@ export const routes: Routes = [
     loadChildren: () =>
       import('@features/market/events/events.routes').then((file) => file.CorporateEventsRoutes),
   },
-  later(AppRoutes.SEMINAR_REGISTER_SUCCESS, { canActivate: [startGuard] }),
-  later(AppRoutes.SEMINAR, { canActivate: [startGuard] }),
-  later(AppRoutes.TUTORIALS, { canActivate: [startGuard] }),
+  {
+    path: AppRoutes.SEMINAR_REGISTER_SUCCESS,
+    canActivate: [startGuard],
+    loadComponent: () =>
+      import('@features/seminar/seminar-success.component').then((file) => file.SeminarSuccessComponent),
+  },
+  {
+    path: AppRoutes.SEMINAR,
+    canActivate: [startGuard],
+    loadComponent: () => import('@features/seminar/seminar.component').then((file) => file.SeminarComponent),
+  },
+  {
+    path: AppRoutes.TUTORIALS,
+    canActivate: [startGuard],
+    loadComponent: () =>
+      import('@features/tutorial/trading-tutorial.component').then((file) => file.TradingTutorialComponent),
+  },
   later(AppRoutes.VERIFY, { canActivate: [authGuard] }),
   { path: '**', redirectTo: AppRoutes.HOME },
 ];
