@@ -7,6 +7,7 @@ export default defineConfig({
     globals: true,
     // a limit against hanging, not a measure: CI machines differ, and so does their load
     testTimeout: 30_000,
+    hookTimeout: 30_000,
     include: ['{broker,chart,bench,tools}/**/*.test.ts'],
   },
 });

@@ -34,6 +34,7 @@ test('follows the account, and keeps the recent items for whoever may see them',
   await press(page, 'More');
   await expect(tiles(page, 'Support')).toHaveText(['LINE chat', 'Information']);
   await press(page, 'Corporate events');
+  await expect(page).toHaveURL(/\/events/);
   await press(page, 'More');
   await press(page, 'Verification');
   await expect.poll(() => opened).toEqual([expect.stringMatching(/verif/)]);
