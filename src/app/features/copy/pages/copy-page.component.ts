@@ -31,7 +31,7 @@ import { PushAlertComponent } from './push-alert.component';
         <div kxScroll class="flex min-h-0 flex-1 flex-col overflow-auto">
           <div
             class="mx-auto flex w-full max-w-xl flex-1 flex-col"
-            [class]="holdsCard() ? 'min-h-0' : 'kx-toolbar-virtual-scroll-padding'"
+            [class]="holdsCard() ? 'min-h-0' : 'kx-scroll'"
           >
             @if (page.origin === origins.Subscriptions) {
               <kx-push-alert />
