@@ -4,11 +4,11 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PHONE } from '@core/phone';
 import { AutoFocusDirective } from '@ui/forms/auto-focus.directive';
 import { EnterDirective } from '@ui/forms/enter.directive';
+import { injectClose } from '@ui/modal/own-modal';
 import { AccountDialogFrameComponent } from './account-dialog-frame.component';
 
 @Component({
@@ -24,7 +24,7 @@ import { AccountDialogFrameComponent } from './account-dialog-frame.component';
     TranslatePipe,
   ],
   template: `
-    <kx-account-dialog-frame (back)="modals.dismiss()" (kxEnter)="submit()">
+    <kx-account-dialog-frame (back)="close()" (kxEnter)="submit()">
       <h1 class="truncate text-2xl">{{ 'accounts.name-X' | translate: { name: accName() } }}</h1>
       <ion-input
         fill="outline"
@@ -47,7 +47,7 @@ export class AccountRenameComponent {
 
   protected readonly limit = 16;
   protected readonly accForm = inject(NonNullableFormBuilder).group({ name: ['', Validators.required] });
-  protected readonly modals = inject(ModalController);
+  protected readonly close = injectClose<string>();
 
   constructor() {
     // its keyboards write past the field's length
@@ -59,6 +59,6 @@ export class AccountRenameComponent {
   }
 
   protected submit(): void {
-    if (this.accForm.valid) void this.modals.dismiss(this.accForm.controls.name.value);
+    if (this.accForm.valid) this.close(this.accForm.controls.name.value);
   }
 }

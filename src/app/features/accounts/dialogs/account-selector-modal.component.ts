@@ -2,11 +2,11 @@ import { AsyncPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type Observable, filter, takeLast, tap } from 'rxjs';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { defaultModalOptions } from '@ui/modal/modal-options';
+import { injectClose } from '@ui/modal/own-modal';
 import { type AccountListItem, toPick } from '../account-list';
 import { AccountListComponent } from '../components/account-list.component';
 import type { AccountPreset } from '../opening/opening-form';
@@ -26,7 +26,7 @@ import { AccountModalService } from './account-modal.service';
     TranslatePipe,
   ],
   template: `
-    <kx-account-dialog-frame (back)="modals.dismiss()">
+    <kx-account-dialog-frame (back)="close()">
       @if (primaryText(); as text) {
         <h1 class="text-xl">{{ text | translate }}</h1>
       }
@@ -73,7 +73,7 @@ export class AccountSelectorModalComponent {
 
   protected readonly rows = computed(() => this.accounts().map(toPick));
   protected readonly picked = signal<number | undefined>(undefined);
-  protected readonly modals = inject(ModalController);
+  protected readonly close = injectClose();
   private readonly accountModalService = inject(AccountModalService);
 
   protected selectAccount(): void {

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input, numberAttribute } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
 import type { TransactionType } from '@core/rest/codes';
 import { COMMON_ICONS } from '@core/tokens';
+import { injectClose } from '@ui/modal/own-modal';
 import { SheetHandleComponent } from '@ui/modal/sheet-handle.component';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
 import type { AccountListItem } from '../account-list';
@@ -21,7 +21,7 @@ import type { AccountListItem } from '../account-list';
           class="flex min-h-12 w-full items-center gap-3 px-5 -outline-offset-2 active:bg-pressed"
           [attr.aria-current]="isChosen"
           [class]="isChosen ? 'font-medium text-primary' : 'text-medium'"
-          (click)="modals.dismiss(account)"
+          (click)="close(account)"
         >
           <ion-icon aria-hidden="true" class="kx-icon" [class.invisible]="!isChosen" [src]="mark" />
           <span class="flex-1">#{{ account.id }}</span>
@@ -42,5 +42,5 @@ export class AccountWithdrawSelectComponent {
   readonly selectedAccount = input(0, { transform: numberAttribute });
 
   protected readonly mark = inject(COMMON_ICONS).blue_li;
-  protected readonly modals = inject(ModalController);
+  protected readonly close = injectClose<AccountListItem>();
 }

@@ -4,9 +4,9 @@ import { take } from 'rxjs';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { selectConnectionStatus } from '@core/state/selectors';
+import { injectClose } from '@ui/modal/own-modal';
 import { CodeCheck } from '../code-check';
 import { JurisdictionComponent } from '../entry/jurisdiction.component';
-import { injectClose } from '@ui/modal/own-modal';
 import { VerificationFrameComponent } from './verification-frame.component';
 
 @Component({

@@ -1,8 +1,8 @@
 import type { Observable } from 'rxjs';
 import { AuthResult, type AuthorizeResponse, type LkFieldError } from '@sdk/users/login';
+import { injectClose } from '@ui/modal/own-modal';
 import { injectRefusalText, refusalNotice } from '@ui/status/refusal-text';
 import { CodeCheck, REFUSED, unexpectedNotice } from '../code-check';
-import { injectClose } from '@ui/modal/own-modal';
 
 /** The checks of a dialog for which a login waits. It closes when the server lets the client in or sends him back. */
 export class LoginCheck extends CodeCheck {

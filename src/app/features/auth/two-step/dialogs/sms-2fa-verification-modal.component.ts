@@ -4,10 +4,10 @@ import { ProfileApi } from '@core/rest/apis';
 import { SmsCheckResult } from '@core/rest/codes';
 import { isRestFailure, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { LOGGER, REMOTE_CONFIG } from '@core/tokens';
+import { injectClose } from '@ui/modal/own-modal';
 import { refusalNotice } from '@ui/status/refusal-text';
 import { CodeCheck, REFUSED } from '../code-check';
 import { SmsComponent } from '../entry/sms.component';
-import { injectClose } from '@ui/modal/own-modal';
 import { VerificationFrameComponent } from './verification-frame.component';
 
 const SMS_LENGTH = 'config.2fa-verification.sms.length.lk2';

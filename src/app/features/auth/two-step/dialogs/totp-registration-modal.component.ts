@@ -3,8 +3,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
-import { TotpComponent } from '../entry/totp.component';
 import { injectClose } from '@ui/modal/own-modal';
+import { TotpComponent } from '../entry/totp.component';
 import { SecurityLinkTextComponent } from './security-link-text.component';
 import { VerificationFrameComponent } from './verification-frame.component';
 

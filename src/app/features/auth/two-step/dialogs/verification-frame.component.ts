@@ -7,8 +7,8 @@ import { AppRoutes } from '@core/app-routes';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
-import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
 import { injectClose } from '@ui/modal/own-modal';
+import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
 
 /** What all dialogs of second factors have around their own part. Texts are translation keys. */
 @Component({
