@@ -1,3 +1,5 @@
+import { randomUUID } from 'node:crypto';
+import { setTimeout } from 'node:timers/promises';
 import { profileOperations } from '@core/rest/profile';
 import { AccountType } from '@sdk/accounts/account';
 import { openAccount } from '../accounts/opening';
@@ -9,6 +11,7 @@ import type { SmsSteps } from './sms-steps';
 import { beginsVerified, completedSteps, firstSteps, type VerificationStep } from './verification';
 
 const HOUR = 3_600_000;
+const REVIEW_TIME = 3000;
 
 /** Login, second factors and verification of the personal area's clients. */
 export class Profile {
@@ -16,6 +19,8 @@ export class Profile {
   private readonly signedOut = new Set<Person>();
   /** Their password was right, and their code has not come yet. */
   private readonly halfIn = new Set<Person>();
+  /** By the token of a link that has not been used. */
+  readonly resets = new Map<string, Person>();
 
   constructor(
     private readonly world: World,
@@ -37,7 +42,8 @@ export class Profile {
     resetPasswordInit: ({ body }) => {
       const person = this.world.people.find(textOf(body, 'email'));
       if (!person) return { reset_token: '' };
-      const token = tokenOf('reset', person);
+      const token = randomUUID();
+      this.resets.set(token, person);
       console.log(`Password reset for ${person.email}: /reset?token=${token}&code=${SMS_CODE}`);
       return { reset_token: token };
     },
@@ -48,8 +54,10 @@ export class Profile {
     },
     resetPasswordConfirm: ({ body }) => {
       const person = this.resetting(body);
-      Object.assign(person, { password: textOf(body, 'new_password'), failures: 0 });
-      return {};
+      return this.sms.hold(person, {}, () => {
+        Object.assign(person, { password: textOf(body, 'new_password'), failures: 0 });
+        this.resets.delete(textOf(body, 'reset_token'));
+      });
     },
 
     getInfo: ({ person }) => ({
@@ -70,7 +78,7 @@ export class Profile {
       if (textOf(body, 'code') !== SMS_CODE) {
         throw new Problem('The code is not right', {}, 'errors/wrong_code');
       }
-      this.complete(person, 'Email');
+      this.mark(person, 'Email', 'completed');
       return {};
     },
     resendCode: () => ({}),
@@ -108,11 +116,18 @@ export class Profile {
     return person && !this.signedOut.has(person) ? person : undefined;
   }
 
-  /** Ends a step of the verification, as the outside identity service does too. */
-  complete(person: Person, name: string): void {
+  /** What the outside identity service does with a step that was handed in. */
+  async review(person: Person, name: string, isGood: boolean): Promise<void> {
+    if (!isGood) return this.mark(person, name, 'failed');
+    this.mark(person, name, 'pending');
+    await setTimeout(REVIEW_TIME, undefined, { ref: false });
+    this.mark(person, name, 'completed');
+  }
+
+  private mark(person: Person, name: string, status: VerificationStep['status']): void {
     const step = this.stepsOf(person).find((one) => one.name === name);
     if (!step) return;
-    step.status = 'completed';
+    step.status = status;
     this.push(person, 'VerificationControlNotification', step);
   }
 
@@ -146,6 +161,9 @@ export class Profile {
   }
 
   private register(body: Call['body']) {
+    if (this.sessions.captcha && !body['captcha_token']) {
+      throw new Problem('Confirm that you are human', { result: 'captcha_needed' });
+    }
     const email = textOf(body, 'email').toLowerCase();
     if (this.world.people.find(email)) {
       throw new Problem('This e-mail address is registered', { result: 'denied' });
@@ -154,12 +172,16 @@ export class Profile {
       { email, firstName: 'New', lastName: 'Client', isLk2: true },
       textOf(body, 'password'),
     );
+    this.steps.set(
+      person,
+      firstSteps().filter(({ name }) => name !== 'Questionnaire'),
+    );
     openAccount(this.world, person, { name: 'Demo', type: AccountType.AT_DEMO_CFD });
     return { access_token: tokenOf('member', person) };
   }
 
   private resetting(body: Call['body']): Person {
-    const person = this.world.people.byToken('reset', textOf(body, 'reset_token'));
+    const person = this.resets.get(textOf(body, 'reset_token'));
     if (!person) throw new Problem('The link has expired', { result: 'denied' });
     return person;
   }

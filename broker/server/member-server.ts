@@ -71,8 +71,8 @@ export class MemberServer {
     const send = (status: number, type = 'text/plain', content = '') =>
       void response.writeHead(status, { ...headers, 'Content-Type': type }).end(content);
     if (request.method === 'OPTIONS') return send(204);
-    if (url.pathname === '/identity/submit')
-      return send(this.verify(url.searchParams.get('token')) ? 200 : 404);
+    if (url.pathname === '/identity/submit' || url.pathname === '/identity/fail')
+      return send((await this.verify(url)) ? 200 : 404);
     if (!url.pathname.startsWith('/v1/')) {
       const file = fileAt(this.world.market, this.versions, url);
       return file ? send(200, file.type, file.content) : send(404);
@@ -86,7 +86,10 @@ export class MemberServer {
       const path = operation.method === request.method ? fitted(operation, url.pathname) : null;
       if (!path) continue;
       const token = /^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1];
-      const person = operation.isOpen ? undefined : this.profile.personOf(token ?? '');
+      // the token of a reset link is good for the code of a text message, and for nothing else
+      const isForCode = operation.path.endsWith('/factor/sms') && operation.method !== 'POST';
+      const resetting = isForCode ? this.profile.resets.get(token ?? '') : undefined;
+      const person = operation.isOpen ? undefined : (this.profile.personOf(token ?? '') ?? resetting);
       if (!operation.isOpen && !person) return { status: 401, envelope: failure('Log in first', {}) };
       try {
         const data = operation.run({ path, query: url.searchParams, body, person: person! });
@@ -101,10 +104,10 @@ export class MemberServer {
   }
 
   /** The identity service has seen what the client submitted. */
-  private verify(token: string | null): boolean {
-    const [bearer = '', name = ''] = (token ?? '').split('.');
+  private async verify({ pathname, searchParams }: URL): Promise<boolean> {
+    const [bearer = '', name = ''] = (searchParams.get('token') ?? '').split('.');
     const person = this.profile.personOf(bearer);
-    if (person) this.profile.complete(person, name);
+    if (person) await this.profile.review(person, name, pathname.endsWith('submit'));
     return person !== undefined;
   }
 

@@ -9,9 +9,18 @@ window.snsWebSdk = {
     const reviewed = (reviewResult) =>
       tell('idCheck.applicantReviewComplete', { reviewStatus: 'completed', reviewResult });
 
+    // the broker answers when its review is done
+    const handIn = (way) =>
+      fetch(new URL(`identity/${way}?token=${encodeURIComponent(token)}`, broker), { method: 'POST' });
+
+    async function fail() {
+      await handIn('fail');
+      reviewed({ reviewAnswer: 'RED', reviewRejectType: 'RETRY' });
+    }
+
     async function submit() {
-      await fetch(new URL(`identity/submit?token=${encodeURIComponent(token)}`, broker), { method: 'POST' });
       tell('idCheck.onApplicantSubmitted', { reviewStatus: 'pending' });
+      await handIn('submit');
       reviewed({ reviewAnswer: 'GREEN' });
     }
 
@@ -35,7 +44,7 @@ window.snsWebSdk = {
             place = typeof element === 'string' ? document.querySelector(element) : element;
             place.replaceChildren(
               button('Submit', () => void submit()),
-              button('Fail', () => reviewed({ reviewAnswer: 'RED', reviewRejectType: 'RETRY' })),
+              button('Fail', () => void fail()),
             );
           },
           destroy: () => place?.replaceChildren(),

@@ -1,5 +1,6 @@
 import { fill } from '@core/codec/record';
 import { ResultCode } from '@core/errors/result-code';
+import { countryCallingCodes } from '@core/locale/countries';
 import { AccountType } from '@sdk/accounts/account';
 import { AppsflyerBackendService, FirebaseBackendService } from '@sdk/analytics/analytics-services';
 import { CoreService } from '@sdk/core/core-service';
@@ -55,6 +56,10 @@ export const userAnswers = (world: World, sessions: Sessions, memberArea: string
       };
       return fill(LkRegisterResult, { fieldErrors: [fill(LkFieldError, taken)] });
     }
+    if ((request.phone ?? '').replace(/\D/g, '').length < 5) {
+      const short = { field: 'phone', code: 'errors/wrong_phone', message: 'This phone number is too short' };
+      return fill(LkRegisterResult, { fieldErrors: [fill(LkFieldError, short)] });
+    }
     const password = tokenOf('member', { login: email! }).slice(0, 10);
     const person = world.people.add(
       { email: email!.trim().toLowerCase(), firstName: firstName!, lastName: lastName! },
@@ -84,8 +89,8 @@ function registrationForm(chosen: string | null): LkRegistrationForm {
   ];
   return fill(LkRegistrationForm, {
     country: COUNTRY,
-    twoLettersArray: 'de;at;gb;no',
-    phoneCodesArray: '49;43;44;47',
+    twoLettersArray: Object.keys(countryCallingCodes).join(';').toLowerCase(),
+    phoneCodesArray: Object.values(countryCallingCodes).join(';'),
     showCountrySelection: true,
     agreements: [plain('By opening an account you accept the client agreement.')],
     jurisdictions: jurisdictions.map(({ alias, name, company }) =>
@@ -106,12 +111,25 @@ function registrationForm(chosen: string | null): LkRegistrationForm {
               fill(LkRichText, { text: 'terms of business', url: 'https://orvexa.example/terms' }),
             ],
           }),
-          fill(LkClaim, {
-            alias: 'news',
-            required: false,
-            selected: false,
-            description: [plain('I would like to receive news by e-mail')],
-          }),
+          alias === 'sc'
+            ? fill(LkClaim, {
+                alias: 'initiative',
+                required: true,
+                selected: false,
+                description: [
+                  plain('I register on '),
+                  fill(LkRichText, {
+                    text: 'my own initiative',
+                    tooltip: 'Nobody has asked you to open this account.',
+                  }),
+                ],
+              })
+            : fill(LkClaim, {
+                alias: 'news',
+                required: false,
+                selected: false,
+                description: [plain('I would like to receive news by e-mail')],
+              }),
         ],
       }),
     ),

@@ -197,7 +197,7 @@ export class People {
   }
 }
 
-type TokenKind = 'trading' | 'member' | 'reset';
+type TokenKind = 'trading' | 'member';
 
 /** Follows from the login alone, so that it still holds after a restart. */
 export const tokenOf = (kind: TokenKind, { login }: Pick<Person, 'login'>) =>

@@ -28,6 +28,15 @@ const later = (path: string, route: Partial<Route> = {}): Route => ({
   ...route,
 });
 
+/** The screens that open what lies over them; going back closes that first. */
+const leaving = { canDeactivate: [modalBackGuard] };
+
+const resetOutcome = (path: string): Route => ({
+  path,
+  loadComponent: () =>
+    import('@features/auth/password/reset-outcome.component').then((file) => file.ResetOutcomeComponent),
+});
+
 const signIn: Routes = [
   {
     path: AppRoutes.LOGIN,
@@ -38,19 +47,71 @@ const signIn: Routes = [
     loadComponent: () =>
       import('@features/auth/login/login.component').then(({ LoginComponent }) => LoginComponent),
   },
-  later(AppRoutes.REGISTER, { canActivate: [guestOnlyGuard] }),
+  {
+    path: AppRoutes.REGISTER,
+    canActivate: [guestOnlyGuard],
+    canDeactivate: [modalHistoryGuard],
+    loadComponent: () =>
+      import('@features/auth/registration/register-wrapper.component').then(
+        (file) => file.RegisterWrapperComponent,
+      ),
+  },
   {
     path: AppRoutes.LANDING,
     loadComponent: () =>
       import('@features/auth/landing/auth-landing.component').then((file) => file.AuthLandingComponent),
   },
-  later(AppRoutes.CREDENTIALS, { canActivate: [registrationCredentialsGuard], data: homeBackRoute }),
-  later(AppRoutes.WELCOME, { data: homeBackRoute }),
-  later(AppRoutes.KYC_MIDDLE),
-  later(AppRoutes.VERIFICATION_STEPS, { canActivate: [authGuard] }),
-  later(AppRoutes.FORGOT_PASSWORD),
-  later(AppRoutes.FORGOT_PASSWORD_RESET, { canActivate: [passwordResetGuard] }),
-  later(AppRoutes.FORGOT_PASSWORD_CONTINUE),
+  {
+    path: AppRoutes.CREDENTIALS,
+    canActivate: [registrationCredentialsGuard],
+    data: homeBackRoute,
+    loadComponent: () =>
+      import('@features/auth/registration/credentials.component').then((file) => file.CredentialsComponent),
+  },
+  {
+    path: AppRoutes.WELCOME,
+    data: homeBackRoute,
+    loadComponent: () =>
+      import('@features/auth/registration/welcome.component').then((file) => file.WelcomeComponent),
+  },
+  {
+    path: AppRoutes.KYC_MIDDLE,
+    canDeactivate: [modalHistoryGuard],
+    loadComponent: () =>
+      import('@features/auth/verification/kyc-prompt.component').then((file) => file.KycPromptComponent),
+  },
+  {
+    path: AppRoutes.VERIFICATION_STEPS,
+    canActivate: [authGuard],
+    ...leaving,
+    loadComponent: () =>
+      import('@features/auth/verification/verification-steps.component').then(
+        (file) => file.VerificationStepsComponent,
+      ),
+  },
+  {
+    path: AppRoutes.FORGOT_PASSWORD,
+    children: [
+      {
+        path: '',
+        loadComponent: () =>
+          import('@features/auth/password/forgot-password.component').then(
+            (file) => file.ForgotPasswordComponent,
+          ),
+      },
+      resetOutcome(AppRoutes.FORGOT_PASSWORD_CONTINUE),
+      resetOutcome(AppRoutes.FORGOT_PASSWORD_SUCCESS),
+    ],
+  },
+  {
+    path: AppRoutes.FORGOT_PASSWORD_RESET,
+    canActivate: [passwordResetGuard],
+    loadComponent: () =>
+      import('@features/auth/password/password-create.component').then(
+        (file) => file.PasswordCreateComponent,
+      ),
+  },
+  resetOutcome(AppRoutes.FORGOT_PASSWORD_CONTINUE),
 ];
 
 const accounts: Route = {
@@ -101,9 +162,6 @@ const accounts: Route = {
     },
   ],
 };
-
-/** The screens that open what lies over them; going back closes that first. */
-const leaving = { canDeactivate: [modalBackGuard] };
 
 export const routes: Routes = [
   // most starts end here: it comes with the app, and is found first
@@ -190,6 +248,13 @@ export const routes: Routes = [
     loadComponent: () =>
       import('@features/tutorial/trading-tutorial.component').then((file) => file.TradingTutorialComponent),
   },
-  later(AppRoutes.VERIFY, { canActivate: [authGuard] }),
+  {
+    path: AppRoutes.VERIFY,
+    canActivate: [authGuard],
+    loadComponent: () =>
+      import('@features/auth/verification/email-verification.component').then(
+        (file) => file.EmailVerificationComponent,
+      ),
+  },
   { path: '**', redirectTo: AppRoutes.HOME },
 ];

@@ -22,6 +22,8 @@ export interface Deployment {
   tagManager: string;
   captcha: { v3: string; v2: string; script: string };
   chatWidget: string;
+  /** A script that stands in for the web SDK of the identity service. */
+  identityScript?: string;
 }
 
 /** The app's one configuration record, fixed at build time. */
@@ -70,6 +72,7 @@ export function appEnvironment(deployment: Deployment) {
     reCaptchaV3SiteKey: deployment.captcha.v3,
     reCaptchaV2SiteKey: deployment.captcha.v2,
     reCaptchaScript: deployment.captcha.script,
+    identityScript: deployment.identityScript ?? null,
     splashDuration: 3000,
     permissionsRequired: false,
     buildNumber: 1196,

@@ -15,5 +15,6 @@ export const environment = appEnvironment({
   memberServer: `127.0.0.1:${port}`,
   ...noOutsideServices,
   captcha: { v3: '', v2: 'local-captcha', script: `http://127.0.0.1:${port}/captcha.js` },
+  identityScript: `http://127.0.0.1:${port}/identity-sdk.js`,
   ...deployment,
 });

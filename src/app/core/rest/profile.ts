@@ -22,6 +22,10 @@ export interface VerificationStep {
   readonly name: string;
   readonly provider: KycProvider;
   readonly status: VerificationStatus;
+  /** The server's own texts. */
+  readonly title?: string;
+  readonly description?: string;
+  readonly button?: string;
 }
 
 interface Registration {

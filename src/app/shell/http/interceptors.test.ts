@@ -14,7 +14,7 @@ import { unauthorizedInterceptor } from './unauthorized.interceptor';
 const AUTHORIZE = 'https://member/v1/profile/authorize';
 
 function start(url = '/login', ask: () => Observable<boolean | undefined> = () => of(undefined)) {
-  const app = { setOpenAPIToken: vi.fn(), removeOpenAPIToken: vi.fn() };
+  const app = { getOpenAPIToken: vi.fn(), setOpenAPIToken: vi.fn(), removeOpenAPIToken: vi.fn() };
   const navigate = vi.fn(() => Promise.resolve(true));
   const dispatched: string[] = [];
   const dispatch = ({ type }: Action) => void dispatched.push(type);

@@ -19,11 +19,13 @@ export const secondFactorInterceptor: HttpInterceptorFn = (request, next) => {
     if (factor !== FactorType.Sms) throw new UnsupportedTwoFactorMethodError(String(factor));
     // on the way from an e-mail nobody is logged in: the link's own token signs the dialog's requests
     const token = /token=([^&]*)/.exec(router.url)?.[1];
+    const replaced = app.getOpenAPIToken();
     if (token) app.setOpenAPIToken(token);
     return askForSms().pipe(
       defaultIfEmpty(undefined),
       map((isAccepted) => {
-        if (token) app.removeOpenAPIToken();
+        if (token && replaced) app.setOpenAPIToken(replaced);
+        else if (token) app.removeOpenAPIToken();
         if (!isAccepted) throw new TwoFactorFailedError();
       }),
     );

@@ -1,17 +1,23 @@
 import { Injectable, InjectionToken, inject, signal } from '@angular/core';
 import { type CanActivateFn, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { map, type Observable, of, take } from 'rxjs';
+import { BehaviorSubject, map, type Observable, take } from 'rxjs';
 import { AppRoutes, defaultRoute } from '@core/app-routes';
 import { loadTransactions } from '@store/transactions/actions';
 
 // Some screens show what the one before has left for them. Opened by address they have nothing to show.
 
+/** Login and password for the credentials screen, or the jurisdiction for the welcome. */
+interface RegistrationCredentials {
+  readonly login?: string;
+  readonly password?: string;
+  readonly jurisdiction?: string;
+}
+
 /** The credentials of a registration that has just ended, or nothing. */
-export const REGISTRATION_CREDENTIALS = new InjectionToken<Observable<unknown>>(
-  'registration-credentials-token',
-  { factory: () => of(undefined) },
-);
+export const REGISTRATION_CREDENTIALS = new InjectionToken('registration-credentials-token', {
+  factory: () => new BehaviorSubject<RegistrationCredentials | undefined>(undefined),
+});
 
 export const registrationCredentialsGuard: CanActivateFn = () =>
   presentOr(defaultRoute, inject(REGISTRATION_CREDENTIALS));

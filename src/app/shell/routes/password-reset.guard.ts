@@ -24,7 +24,8 @@ export const passwordResetGuard: CanActivateFn = (route) => {
     .resetPasswordCheck({ resetPasswordCheckRequestBody })
     .pipe(
       unwrapRestResponse(),
-      tap(() => app.setOpenAPIToken(token)),
+      // a client who is logged in keeps his own bearer
+      tap(() => app.getOpenAPIToken() || app.setOpenAPIToken(token)),
       map(() => true),
       catchError((failure: unknown) =>
         of(isNoGood(`wrong token or code after server check ${JSON.stringify(failure)}`)),

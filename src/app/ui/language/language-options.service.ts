@@ -35,6 +35,12 @@ export class LanguageOptionsService {
   }
 
   async showLanguageOptions(): Promise<void> {
+    const localeId = await this.pickLanguage();
+    if (localeId) await this.changeLocale(localeId);
+  }
+
+  /** Only asks: nothing is switched. */
+  async pickLanguage(): Promise<string | undefined> {
     void this.analytics.logClick('language options');
     const identity = await firstValueFrom(this.store.select(selectIdentity).pipe(filter((known) => !!known)));
     const data = [...this.languages.values()]
@@ -48,7 +54,7 @@ export class LanguageOptionsService {
     const picked = await firstValueFrom(
       this.modals.showLongListModal<ModalListItem<string>>({ props: { data }, size: ModalSize.EIGHTY }),
     );
-    if (picked?.value) await this.changeLocale(picked.value);
+    return picked?.value;
   }
 
   /** One of the broker's web sites does not offer it to guests. */

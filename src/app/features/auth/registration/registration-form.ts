@@ -1,0 +1,52 @@
+import { inject, signal } from '@angular/core';
+import { type AbstractControl, NonNullableFormBuilder, Validators } from '@angular/forms';
+import { firstValueFrom } from 'rxjs';
+import { CommandError } from '@core/errors/command-error';
+import { CaptchaNeededError } from '@core/errors/login-errors';
+import { ResultCode } from '@core/errors/result-code';
+import type { CaptchaToken } from '@sdk/users/login';
+import { AuthService } from '@shell/session/auth.service';
+import { globalErrorOf } from '@ui/forms/server-errors';
+
+/** How either form is sent: once at a time, with a captcha where the server demands one. */
+export abstract class RegistrationForm {
+  protected abstract readonly registrationForm: AbstractControl;
+  protected readonly auth = inject(AuthService);
+  protected readonly builder = inject(NonNullableFormBuilder);
+  /** Counts only while the puzzle is shown. */
+  protected readonly captchaV2 = this.builder.control({ value: '', disabled: true }, Validators.required);
+  /** Each demand of the server gets a new puzzle. */
+  protected readonly captchaDemands = signal<symbol[]>([]);
+  protected readonly isRunning = signal(false);
+
+  protected abstract send(captchaToken: CaptchaToken | undefined): Promise<unknown>;
+  protected abstract showFailure(failure: unknown): void;
+
+  protected get notice() {
+    return globalErrorOf(this.registrationForm);
+  }
+
+  protected get canRegister(): boolean {
+    return this.registrationForm.valid || !!this.notice;
+  }
+
+  protected async register(): Promise<void> {
+    if (this.isRunning() || !this.canRegister) return;
+    this.isRunning.set(true);
+    try {
+      await this.send(
+        await firstValueFrom(this.auth.getCaptchaTokenObject('RegistrationComponent', this.captchaV2.value)),
+      );
+    } catch (failure) {
+      const isCaptchaNeeded =
+        failure instanceof CaptchaNeededError ||
+        (failure instanceof CommandError && failure.ErrorCode === ResultCode.ERR_CAPTCHA_NEEDED);
+      // a solved puzzle is good for one request
+      this.captchaDemands.set(isCaptchaNeeded ? [Symbol()] : []);
+      this.captchaV2.reset({ value: '', disabled: !isCaptchaNeeded });
+      if (!isCaptchaNeeded) this.showFailure(failure);
+    } finally {
+      this.isRunning.set(false);
+    }
+  }
+}

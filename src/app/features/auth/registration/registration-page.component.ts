@@ -1,0 +1,50 @@
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { LocaleService } from '@core/locale/locale.service';
+import { LanguageOptionsService } from '@ui/language/language-options.service';
+import { LoaderComponent } from '@ui/status/loader.component';
+import { backToLogin, AuthPageComponent } from '../auth-page.component';
+
+/** What stands around either form: the way back, the language picker and its overlay. */
+@Component({
+  selector: 'kx-registration-page',
+  imports: [AuthPageComponent, IonIcon, LoaderComponent],
+  template: `
+    <kx-auth-page [back]="back" [header]="hasTitle() ? 'components.register.header' : undefined">
+      @if (isLanguageOffered && language(); as current) {
+        <button
+          class="flex size-touch items-center justify-center"
+          slot="header"
+          type="button"
+          [attr.aria-label]="current.name"
+          (click)="languageWanted.emit()"
+        >
+          <ion-icon aria-hidden="true" class="size-6" [src]="'assets/flags/' + current.flagId + '.svg'" />
+        </button>
+      }
+      <ng-content />
+    </kx-auth-page>
+    @if (isCovered()) {
+      <div class="absolute inset-0 z-10 flex bg-surface/80"><kx-loader class="m-auto" /></div>
+    }
+  `,
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class RegistrationPageComponent {
+  readonly hasTitle = input(true);
+  readonly isCovered = input(false);
+  readonly languageWanted = output();
+
+  private readonly origin = inject(ActivatedRoute).snapshot.queryParamMap.get('from');
+  protected readonly back = this.origin
+    ? {
+        text: `components.app.pathTo${this.origin.charAt(0).toUpperCase()}${this.origin.slice(1)}`,
+        defaultRoute: this.origin,
+      }
+    : backToLogin;
+  protected readonly isLanguageOffered = !!inject(LocaleService).isLocaleUnsupported();
+  protected readonly language = toSignal(inject(LanguageOptionsService).selectedLanguage$);
+}

@@ -1,0 +1,56 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { TranslatePipe } from '@ngx-translate/core';
+import { catchError, from, map, of } from 'rxjs';
+import { AppRoutes } from '@core/app-routes';
+import { ANALYTICS, COMMON_ICONS, REMOTE_CONFIG } from '@core/tokens';
+import { AuthPageComponent } from '../auth-page.component';
+import { Lk1RegistrationService } from './lk1-registration.service';
+import { welcomeTexts } from './model';
+
+@Component({
+  selector: 'kx-welcome',
+  imports: [AuthPageComponent, IonButton, IonIcon, TranslatePipe],
+  template: `
+    <kx-auth-page [back]="null">
+      <div class="my-auto flex flex-col items-center gap-4 text-center">
+        <ion-icon aria-hidden="true" class="size-24" [src]="logo" />
+        @if (details(); as keys) {
+          @let text = keys.text | translate;
+          <h1 class="text-2xl">{{ keys.company | translate }}</h1>
+          <p
+            class="text-medium"
+            [innerHTML]="text.replaceAll('%nl%', '<br>').replaceAll('%eonl%', '<br>')"
+          ></p>
+        }
+      </div>
+      <ion-button (click)="getStarted()">{{ 'components.register.welcome.button' | translate }}</ion-button>
+    </kx-auth-page>
+  `,
+  host: { class: 'ion-page' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class WelcomeComponent {
+  private readonly analytics = inject(ANALYTICS);
+  private readonly router = inject(Router);
+  private readonly service = inject(Lk1RegistrationService);
+  protected readonly logo = inject(COMMON_ICONS).logo;
+  protected readonly details = toSignal(
+    from(inject(REMOTE_CONFIG).getValue('translation.registration.welcome')).pipe(
+      catchError(() => of(undefined)),
+      map((setting) => welcomeTexts(setting, this.service.registrationCredentials$.value?.jurisdiction)),
+    ),
+  );
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.service.clearCredentials());
+  }
+
+  protected getStarted(): void {
+    void this.analytics.logClick('register_welcome');
+    void this.router.navigate([AppRoutes.HOME]);
+  }
+}

@@ -1,0 +1,42 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonInput } from '@ionic/angular/ion-input';
+import { TranslatePipe } from '@ngx-translate/core';
+import { emailSchema } from '@core/forms/email';
+import { FieldErrorComponent } from '@ui/forms/field-error.component';
+
+/** A line of a form, with what was found wrong with it underneath. */
+@Component({
+  selector: 'kx-text-field',
+  imports: [FieldErrorComponent, IonInput, ReactiveFormsModule, TranslatePipe],
+  template: `
+    <ion-input
+      fill="outline"
+      labelPlacement="floating"
+      [autocomplete]="autocomplete()"
+      [formControl]="control()"
+      [inputmode]="autocomplete() === 'email' ? 'email' : 'text'"
+      [label]="label() | translate"
+    />
+    <kx-field-error [control]="control()" [errors]="incorrect() ? { incorrect: incorrect() } : null" />
+  `,
+  host: { class: 'block' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class TextFieldComponent {
+  readonly control = input.required<FormControl<string>>();
+  /** A translation key. */
+  readonly label = input.required<string>();
+  readonly autocomplete = input<'email' | 'given-name' | 'family-name' | 'off'>('off');
+  /** A translation key, or the server's words. */
+  readonly incorrect = input<string>();
+}
+
+/** Says under the field what is wrong with an e-mail address. */
+export function checkEmail(control: FormControl<string>): boolean {
+  const incorrect = emailSchema.validate({ email: control.value.trim() }).error?.details[0]?.message;
+  if (!incorrect) return true;
+  control.markAsTouched();
+  control.setErrors({ incorrect });
+  return false;
+}

@@ -1,0 +1,107 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
+import { Router, RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { Store } from '@ngrx/store';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppRoutes } from '@core/app-routes';
+import type { VerificationStatus } from '@core/rest/codes';
+import { selectVerificationStepsView } from '@store/verification/selectors';
+import { BusyLabelComponent } from '@ui/actions/busy-label.component';
+import { ModalService } from '@ui/modal/modal.service';
+import { AuthPageComponent } from '../auth-page.component';
+import { KycResult } from './launcher';
+import { nextOutsideStep, promptIcon } from './steps';
+import { injectLaunch } from './sumsub.service';
+import { WhyVerifyComponent } from './why-verify.component';
+
+const titles: Partial<Record<VerificationStatus, string>> = {
+  pending: 'lk2.verification.step.pending',
+  failed: 'lk2.verification.step.failed',
+  completed: 'lk2.verification.step.success',
+};
+
+/** Leads a new client from the e-mail code on to the steps of the identity service. */
+@Component({
+  selector: 'kx-lk2-register-success',
+  imports: [AuthPageComponent, BusyLabelComponent, IonButton, IonIcon, RouterLink, TranslatePipe],
+  template: `
+    <kx-auth-page [back]="null">
+      <ion-icon
+        aria-hidden="true"
+        class="mt-auto size-24 self-center text-primary"
+        src="assets/icons/icon_verification.svg"
+      />
+      <h1 class="text-center text-2xl">{{ title() | translate: { step: lastPassedStep() } }}</h1>
+      <ul class="mb-auto flex flex-col gap-4 self-center">
+        @for (step of steps(); track step.name) {
+          @let icon = iconOf(step);
+          <li class="flex items-center gap-3" [class.opacity-50]="isPending() && step.status === 'initial'">
+            <ion-icon aria-hidden="true" class="size-7" [class]="icon.color" [src]="icon.src" />
+            {{ step.name }}
+          </li>
+        }
+      </ul>
+      <ion-button (click)="startKyc()">
+        <kx-busy-label
+          [isBusy]="isRunning()"
+          [label]="isPending() ? 'lk2.verification.step.later' : 'lk2.register.success.verify.button'"
+        />
+      </ion-button>
+      @if (!isPending()) {
+        <ion-button fill="outline" routerLink="/home">{{ 'onboarding.skip' | translate }}</ion-button>
+      }
+      <ion-button fill="clear" (click)="why()">{{
+        'lk2.register.success.verify.why' | translate
+      }}</ion-button>
+    </kx-auth-page>
+  `,
+  host: { class: 'ion-page' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class KycPromptComponent {
+  private readonly router = inject(Router);
+  private readonly modals = inject(ModalService);
+  private readonly launch = injectLaunch();
+  private readonly view = inject(Store).selectSignal(selectVerificationStepsView);
+
+  protected readonly iconOf = promptIcon;
+  protected readonly steps = computed(
+    () => this.view()?.steps.filter(({ provider }) => provider !== 'local') ?? [],
+  );
+  protected readonly isPending = computed(() => !!this.view()?.metadata.externalStepPending);
+  protected readonly isRunning = signal(false);
+  protected readonly lastPassedStep = signal('');
+  protected readonly title = computed(() => {
+    const step = this.steps().find(({ name }) => name === this.lastPassedStep());
+    return (step && titles[step.status]) ?? 'lk2.register.success.main';
+  });
+
+  constructor() {
+    effect(() => {
+      if (this.view()?.steps.every(({ status }) => status === 'completed')) this.goHome();
+    });
+  }
+
+  protected async startKyc(): Promise<void> {
+    if (this.isRunning()) return;
+    const step = nextOutsideStep(this.steps());
+    if (this.isPending() || !step) return this.goHome();
+    this.isRunning.set(true);
+    if ((await this.launch(step.name)) === KycResult.SUCCESS) this.lastPassedStep.set(step.name);
+    this.isRunning.set(false);
+  }
+
+  protected why(): void {
+    this.modals
+      .showFullScreenModal<boolean>({
+        component: WhyVerifyComponent,
+        props: { externalStepPending: this.isPending() },
+      })
+      .subscribe((isToStart) => isToStart && void this.startKyc());
+  }
+
+  private goHome(): void {
+    void this.router.navigate([AppRoutes.HOME]);
+  }
+}

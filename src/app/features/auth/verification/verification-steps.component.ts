@@ -1,0 +1,107 @@
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { Store } from '@ngrx/store';
+import { TranslatePipe } from '@ngx-translate/core';
+import { EMPTY, catchError } from 'rxjs';
+import { AppRoutes } from '@core/app-routes';
+import { ProfileApi } from '@core/rest/apis';
+import type { VerificationStep } from '@core/rest/profile';
+import { loadVerificationSteps } from '@store/verification/actions';
+import { selectVerificationStepsView } from '@store/verification/selectors';
+import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { LocationBackComponent } from '@ui/back/location-back.component';
+import { HeaderComponent } from '@ui/header/header.component';
+import { LoaderComponent } from '@ui/status/loader.component';
+import { MenuService } from '@ui/tab-bar/menu.service';
+import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
+import { stepActionable, centreIcon } from './steps';
+import { injectLaunch } from './sumsub.service';
+
+/** The verification centre: every step, and the way into those that can be done now. */
+@Component({
+  selector: 'kx-verification-steps',
+  imports: [
+    HeaderComponent,
+    IonButton,
+    IonIcon,
+    LoaderComponent,
+    LocationBackComponent,
+    ProcessingActionDirective,
+    ToolbarComponent,
+    TranslatePipe,
+  ],
+  template: `
+    <kx-toolbar route="verification-steps" [routes]="tabs()">
+      <kx-header><kx-location-back /></kx-header>
+      <main class="min-h-0 flex-1 overflow-y-auto pb-(--kx-toolbar-height)">
+        <div class="mx-auto flex max-w-md flex-col gap-6 p-4">
+          <h1 class="text-2xl">{{ 'lk2.verification.center.header' | translate }}</h1>
+          @for (row of rows(); track row.step.name) {
+            <section class="flex items-center gap-3" [kxProcessingAction]="proceed" [kxProcessingData]="row">
+              <ion-icon
+                aria-hidden="true"
+                class="size-7 shrink-0"
+                [class]="row.icon.color"
+                [src]="row.icon.src"
+              />
+              <div class="min-w-0 flex-1">
+                <h2 class="text-base font-semibold">{{ row.step.title }}</h2>
+                <p class="text-sm text-medium">{{ row.step.description }}</p>
+              </div>
+              @if (row.isActionable) {
+                <ion-button fill="outline" size="small">{{ row.step.button }}</ion-button>
+              }
+            </section>
+          } @empty {
+            <kx-loader class="m-auto" />
+          }
+        </div>
+      </main>
+    </kx-toolbar>
+  `,
+  host: { class: 'ion-page bg-surface' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class VerificationStepsComponent {
+  private readonly store = inject(Store);
+  private readonly router = inject(Router);
+  private readonly profile = inject(ProfileApi);
+  private readonly launch = injectLaunch();
+  private readonly view = this.store.selectSignal(selectVerificationStepsView);
+  protected readonly tabs = toSignal(inject(MenuService).menuItems$, { initialValue: [] });
+  protected readonly rows = computed(() => {
+    const view = this.view();
+    return view?.steps.map((step) => ({
+      step,
+      icon: centreIcon(step, view.metadata),
+      isActionable: stepActionable(step, view.metadata),
+    }));
+  });
+
+  constructor() {
+    this.store.dispatch(loadVerificationSteps({ forced: true }));
+  }
+
+  protected readonly proceed = async ({
+    step,
+    isActionable,
+  }: {
+    step: VerificationStep;
+    isActionable: boolean;
+  }): Promise<void> => {
+    if (!isActionable) return;
+    if (step.provider === 'sum_sub') {
+      await this.launch(step.name);
+    } else if (step.name === 'Email') {
+      // the next screen offers to send it again
+      this.profile
+        .resendCode()
+        .pipe(catchError(() => EMPTY))
+        .subscribe();
+      await this.router.navigate([AppRoutes.VERIFY]);
+    }
+  };
+}
