@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../support/fixtures';
+import { remoteSettings } from '../support/outside';
 import { submitLogin } from '../support/session';
 import { atHome, button, confirmCode, solveCaptcha, watchCommands } from './hands';
 
@@ -51,6 +52,21 @@ test('a refused automatic login hands over the password', async ({ page, broker 
   broker.controls.refuseLogin();
   await submit(page);
   await expect(page.locator('kx-credentials dd')).toHaveText(['new@orvexa.test', /^\w{10}$/]);
+  await expect(async () => {
+    await button(page, /Log in|Try again/).click({ timeout: 1000 });
+    await expect(page).toHaveURL(/home/, { timeout: 3000 });
+  }).toPass();
+});
+
+test('a jurisdiction with a welcome greets its new client', async ({ page }) => {
+  const settings = await remoteSettings(page, { flags: { registration: { welcome: { bz: true } } } });
+  await page.goto('/register');
+  await settings.arrived();
+  await fillIn(page, 'new@orvexa.test');
+  await submit(page);
+  await expect(page.getByText('Welcome to Orvexa')).toBeVisible();
+  await button(page, 'Get started').click();
+  await atHome(page);
 });
 
 test('a newcomer of the personal area proves address, identity and phone', async ({ page }) => {
@@ -109,5 +125,7 @@ for (const client of ['member', 'member-sms']) {
 
     await page.goto(link);
     await expect(page.getByText('The password was not changed')).toBeVisible();
+    await page.getByRole('button', { name: 'Login', exact: true }).click();
+    await atHome(page);
   });
 }

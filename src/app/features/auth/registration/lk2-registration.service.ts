@@ -3,6 +3,7 @@ import { catchError, firstValueFrom, switchMap } from 'rxjs';
 import { AppService } from '@core/app.service';
 import { CaptchaNeededError } from '@core/errors/login-errors';
 import { ProfileApi } from '@core/rest/apis';
+import { ExternalService } from '@core/rest/codes';
 import { isRestFailure, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { APP_ENVIRONMENT } from '@core/tokens';
 import { AuthProvider, type CaptchaToken } from '@sdk/users/login';
@@ -19,7 +20,7 @@ export class Lk2RegistrationService extends RegistrationBase {
 
   /** Logs the new client in, and leads to the code of the e-mail. */
   async register(email: string, password: string, captcha: CaptchaToken | undefined): Promise<unknown> {
-    const captcha_token = captcha && toRestCaptchaToken(captcha);
+    const captcha_token = toRestCaptchaToken(captcha);
     const registerRequestBody = { email, password, ...(captcha_token && { captcha_token }) };
     const bearer = await firstValueFrom(
       this.ready$.pipe(
@@ -35,7 +36,7 @@ export class Lk2RegistrationService extends RegistrationBase {
     );
     try {
       const request = this.profile.authorizeExternal({
-        authorizationExternalRequestBody: { access_token: bearer, service: 'ombrix' },
+        authorizationExternalRequestBody: { access_token: bearer, service: ExternalService.Ombrix },
       });
       const { access_token: token } = await firstValueFrom(request.pipe(unwrapRestResponse()));
       await this.autologin({

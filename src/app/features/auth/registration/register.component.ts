@@ -13,7 +13,7 @@ import { JurisdictionUnavailableError, UserFacingError } from '@core/errors/user
 import { checkboxRequiredValidator, latinOnlyValidator } from '@core/forms/validators';
 import { ANALYTICS, COMMON_ICONS, LOGGER, STATIC_URLS } from '@core/tokens';
 import type { CaptchaToken } from '@sdk/users/login';
-import type { Jurisdiction } from '@sdk/users/registration';
+import type { Jurisdiction, LkClaim } from '@sdk/users/registration';
 import { BrowserService } from '@shell/browser.service';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
@@ -161,6 +161,10 @@ export class RegisterComponent extends RegistrationForm {
 
   protected flagOf({ icon }: CountryRecord): string {
     return `assets/flags/${icon.toLowerCase()}.svg`;
+  }
+
+  protected labelOf({ description }: LkClaim): string {
+    return (description ?? []).map(({ text }) => text).join('');
   }
 
   protected clearNotice(): void {

@@ -60,7 +60,8 @@ export function injectLaunch(): (stepName: string) => Promise<KycResult | undefi
   const sumsub = inject(SumsubService);
   const logger = inject(LOGGER);
   return (stepName) =>
-    firstValueFrom(sumsub.launchSumsubSession(stepName)).catch((failure: unknown) =>
-      { logger.error(`Verification: ${failureText(failure)}`); return undefined; }
-    );
+    firstValueFrom(sumsub.launchSumsubSession(stepName)).catch((failure: unknown) => {
+      logger.error(`Verification: ${failureText(failure)}`);
+      return undefined;
+    });
 }
