@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../support/fixtures';
 import { remoteSettings } from '../support/outside';
-import { submitLogin } from '../support/session';
+import { logInMember, submitLogin } from '../support/session';
 import { atHome, button, confirmCode, solveCaptcha, watchCommands } from './hands';
 
 const REGISTER = 1214;
@@ -95,6 +95,19 @@ test('a newcomer of the personal area proves address, identity and phone', async
   await back.click();
   await expect(phone.locator('ion-icon')).toHaveClass(/text-success/, { timeout: 15_000 });
   await expect(page.locator('kx-menu-toolbar')).not.toContainText(/verif/i);
+});
+
+test('a step under review locks the other one until it is done', async ({ page }) => {
+  await logInMember(page);
+  await page.goto('/verification-steps?lkMode=lk2');
+  await button(page, 'Verify').click();
+  await button(page, 'Submit').click();
+  await expect(page.locator('section', { hasText: 'Phone number' }).locator('ion-button')).toHaveCount(0);
+  await page.locator('kx-ss-pwa-wrapper kx-back-button').click();
+  await expect(button(page, 'Confirm')).toBeVisible({ timeout: 15_000 });
+  await button(page, 'Enter code').click();
+  await confirmCode(page, '1234');
+  await expect(page).toHaveURL(/verification-steps/);
 });
 
 for (const client of ['member', 'member-sms']) {

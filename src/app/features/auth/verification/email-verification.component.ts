@@ -15,6 +15,7 @@ import { AuthPageComponent } from '../auth-page.component';
 import { REFUSED, CodeCheck } from '../two-step/code-check';
 import { SmsComponent } from '../two-step/entry/sms.component';
 import { TwoStepVerificationService } from '../two-step/two-step-verification.service';
+import { refreshSteps } from './refresh-steps';
 
 @Component({
   selector: 'kx-email-verification',
@@ -56,7 +57,7 @@ export class EmailVerificationComponent {
   protected readonly check = new CodeCheck();
 
   constructor() {
-    this.store.dispatch(loadVerificationSteps({ forced: true }));
+    refreshSteps();
   }
 
   protected resend(): void {

@@ -9,16 +9,15 @@ import { EMPTY, catchError } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { ProfileApi } from '@core/rest/apis';
 import type { VerificationStep } from '@core/rest/profile';
-import { loadVerificationSteps } from '@store/verification/actions';
 import { selectVerificationStepsView } from '@store/verification/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { LocationBackComponent } from '@ui/back/location-back.component';
 import { HeaderComponent } from '@ui/header/header.component';
-import { LoaderComponent } from '@ui/status/loader.component';
 import { MenuService } from '@ui/tab-bar/menu.service';
 import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
 import { stepActionable, centreIcon } from './steps';
 import { injectLaunch } from './sumsub.service';
+import { refreshSteps } from './refresh-steps';
 
 /** The verification centre: every step, and the way into those that can be done now. */
 @Component({
@@ -27,7 +26,6 @@ import { injectLaunch } from './sumsub.service';
     HeaderComponent,
     IonButton,
     IonIcon,
-    LoaderComponent,
     LocationBackComponent,
     ProcessingActionDirective,
     ToolbarComponent,
@@ -55,8 +53,6 @@ import { injectLaunch } from './sumsub.service';
                 <ion-button fill="outline" size="small">{{ row.step.button }}</ion-button>
               }
             </section>
-          } @empty {
-            <kx-loader class="m-auto" />
           }
         </div>
       </main>
@@ -82,7 +78,7 @@ export class VerificationStepsComponent {
   });
 
   constructor() {
-    this.store.dispatch(loadVerificationSteps({ forced: true }));
+    refreshSteps();
   }
 
   protected readonly proceed = async ({
