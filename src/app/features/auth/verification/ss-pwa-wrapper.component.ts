@@ -9,7 +9,7 @@ import {
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { HeaderComponent } from '@ui/header/header.component';
 import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
-import { injectClose } from '../two-step/dialogs/own-modal';
+import { injectClose } from '@ui/modal/own-modal';
 
 /** The dialog into which the web SDK draws itself. */
 @Component({

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppRoutes } from '@core/app-routes';
-import { injectClose } from '../two-step/dialogs/own-modal';
+import { injectClose } from '@ui/modal/own-modal';
 import { VerificationFrameComponent } from '../two-step/dialogs/verification-frame.component';
 
 /** Closes with true when the verification is to start. */
