@@ -94,16 +94,22 @@ test('keeps a refused change, and cancels whatever the form holds', async ({ pag
   await expect(page.locator('kx-order-info')).toContainText(/Status\s*Cancelled/);
 });
 
-test('follows an order to its fill, and has a way back from one that is unknown', async ({
+test('follows an order to its fill, finds an old one, and has a way back from one that is unknown', async ({
   page,
   broker,
   appPort,
 }) => {
   await logIn(page);
   await page.goto('/orders/order/1?from=nowhere');
+  await expect(page.locator('kx-error')).toBeVisible();
   await expect(page.getByRole('button', { name: 'Back' })).toBeVisible();
 
-  const { orderId } = await (await otherDevice(appPort)).placeMarket('BRENT', 1);
+  const device = await otherDevice(appPort);
+  const [old] = await device.past(60);
+  await page.goto(`/orders/order/${old!.orderId}`);
+  await expect(page.locator('kx-order-info')).toContainText('Status');
+
+  const { orderId } = await device.placeMarket('BRENT', 1);
   await page.goto(`/orders/order/${orderId}`);
   const view = page.locator('kx-order-info');
   await expect(view).toContainText(/Brent Crude Oil.*Status/);

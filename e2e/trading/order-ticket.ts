@@ -108,6 +108,7 @@ export async function otherDevice(appPort: number) {
   return {
     idOf,
     waiting: () => one(trading.tradingOrderGetList({ accountId })),
+    past: (skip: number) => one(trading.tradingOrderGetHistory({ accountId, sortBy: 0, skip, take: 1 })),
     deals: (name = 'Main account') => one(trading.tradingDealGetList({ accountId: idOf(name) })),
     placeMarket: (instrument: string, contracts: number) =>
       one(

@@ -37,6 +37,13 @@ export const selectOrderById = ({ id }: OrderId) =>
     const order = activeOrders?.get(id) ?? inactiveOrders?.get(id);
     return order ?? (pushOrder?.orderId === id ? pushOrder : null);
   });
+/** Both lists are there without it: of the past orders they hold only the pages loaded so far. */
+export const selectIsOrderUnlisted = (id: OrderId) =>
+  createSelector(
+    selectOrdersState,
+    selectOrderById(id),
+    (state, order) => state.isActiveComplete && !!state.inactiveOrders && !order,
+  );
 
 /** The volume that the client last chose; null until the stored ones have been read. */
 export const selectSavedVolume = ({ instrument }: { readonly instrument: string }) =>

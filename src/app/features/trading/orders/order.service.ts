@@ -39,8 +39,9 @@ import { loadInstrumentRule } from '@store/instrument-rules/actions';
 import { selectInstrumentRuleInError } from '@store/instrument-rules/selectors';
 import { loadInstruments, loadWidgetInstruments } from '@store/instruments/actions';
 import { selectInstrument } from '@store/instruments/selectors';
-import type { OrderModel } from '@store/orders/model';
-import { selectOrderById } from '@store/orders/selectors';
+import { addPushOrder } from '@store/orders/actions';
+import { OrderModel } from '@store/orders/model';
+import { selectIsOrderUnlisted, selectOrderById } from '@store/orders/selectors';
 import { selectDisplayPrice } from '@store/quotes/selectors';
 import type { ToastData } from '@ui/toast/toast-data';
 import { codeOf, NoticeTexts, type TradingFailure } from '../common/notice-texts';
@@ -101,6 +102,23 @@ export class OrderService {
   /** Silent while the store is without the order, as it is after each reconnection. */
   orderById(id: string): Observable<OrderModel> {
     return this.store.select(selectOrderById({ id })).pipe(filter(Boolean));
+  }
+
+  /** Fetches an order that the lists turn out not to hold, and tells whether it could be had. */
+  loadUnlistedOrder(accountId: number, orderId: string): Observable<boolean> {
+    return this.store.select(selectIsOrderUnlisted({ id: orderId })).pipe(
+      filter(Boolean),
+      take(1),
+      switchMap(() =>
+        this.trading.tradingOrderGet({ accountId, orderId }).pipe(
+          filter((order) => order.orderId === orderId),
+          tap((order) => this.store.dispatch(addPushOrder({ order: new OrderModel(order.backingObject) }))),
+          map(() => true),
+          this.logFailure(),
+          defaultIfEmpty(false),
+        ),
+      ),
+    );
   }
 
   loadActiveInstrument({ symbol }: InstrumentFeed): void {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { Store } from '@ngrx/store';
@@ -87,7 +87,13 @@ export class OrderPageComponent {
     ),
   );
   protected readonly screens = toSignal(this.screens$, { requireSync: true });
-  protected readonly hasError = this.store.selectSignal(selectOrdersError);
+  private readonly haveListsFailed = this.store.selectSignal(selectOrdersError);
+  private readonly isFound = toSignal(
+    this.orderService.connectionReady$.pipe(switchMap(() => this.loadUnlisted())),
+  );
+  protected readonly hasError = computed(
+    () => this.haveListsFailed() || (this.isFound() === false && !this.screens().length),
+  );
 
   constructor() {
     const chat = inject(CHAT_WIDGET);
@@ -117,6 +123,15 @@ export class OrderPageComponent {
       distinctUntilChanged(),
       filter(Boolean),
       tap((symbol) => this.orderService.loadPushInstrument(symbol)),
+    );
+  }
+
+  private loadUnlisted(): Observable<boolean | undefined> {
+    return combineLatest([this.route.paramMap, this.orderService.currentAccountId$]).pipe(
+      switchMap(([parameters, accountId]) => {
+        const id = parameters.get('id');
+        return id ? this.orderService.loadUnlistedOrder(accountId, id).pipe(startWith(undefined)) : EMPTY;
+      }),
     );
   }
 
