@@ -2,7 +2,7 @@ import { button, enter, expect, switchAccount, test } from '../trading/portfolio
 
 const INVESTOR = 'investor@orvexa.test';
 
-test('a client subscribes once, however often he taps', async ({ page, sent }) => {
+test('a client subscribes, gets a copy, pauses, resumes and unsubscribes', async ({ page, broker, sent }) => {
   test.slow();
   await enter(page, '/copy/trader/90001', INVESTOR);
   const dialog = page.locator('ion-modal');
@@ -14,6 +14,26 @@ test('a client subscribes once, however often he taps', async ({ page, sent }) =
   await button(dialog, 'Confirm').dblclick();
   await expect(button(page, 'Pause')).toBeVisible();
   expect(sent({ id: 2039 })).toHaveLength(1);
+
+  broker.controls.openDeal(90_001, 'EURUSD', 'buy', 1000);
+  await button(page, 'Top').click();
+  await button(page, 'Copy').click();
+  await page.locator('#subscriptions').click();
+  await page.getByRole('link', { name: /Steady Harbour/ }).click();
+  await page.locator('#copy-positions').click();
+  await expect(page.locator('kx-deal-item')).toHaveText([/EURUSD/]);
+
+  const confirm = async (action: string) => {
+    await button(page, action).click();
+    await dialog.locator('footer ion-button').first().click();
+    await expect(dialog).toHaveCount(0);
+  };
+  await confirm('Pause');
+  await button(page, 'Resume').click();
+  await expect(button(page, 'Pause')).toBeVisible();
+  await confirm('Unsubscribe');
+  await expect(page).toHaveURL(/overview\/subscriptions/);
+  await expect(page.getByRole('link', { name: /Steady Harbour/ })).toHaveCount(0);
 });
 
 test('a client publishes a strategy, plans another fee and takes it back', async ({ page, sent }) => {
