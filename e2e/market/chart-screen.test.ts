@@ -148,9 +148,10 @@ for (const [name, screen] of Object.entries({
           await page.mouse.move(x + width - 90, y + 200, { steps: 5 });
           await page.mouse.up();
         }
+        // the first of the loaded bars may be reached before the older ones have come
+        expect(await page.evaluate(() => chart?.getDataLength())).toBeGreaterThan(length!);
         expect(await left()).toBe(0);
       }).toPass({ intervals: [100] });
-      expect(await page.evaluate(() => chart?.getDataLength())).toBeGreaterThan(length!);
     });
   });
 }
