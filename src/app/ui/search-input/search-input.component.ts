@@ -92,7 +92,14 @@ export class SearchInputComponent {
     let timer: ReturnType<typeof setTimeout>;
     afterNextRender(() => {
       if (!this.autofocus()) return;
-      timer = setTimeout(() => this.field().nativeElement.focus(), AFTER_THE_PAGE_HAS_COME_IN);
+      timer = setTimeout(() => {
+        const field = this.field().nativeElement;
+        field.focus();
+        // on a slow phone the dialog may still be hidden, and takes no focus yet
+        field
+          .closest('ion-modal')
+          ?.addEventListener('ionModalDidPresent', () => field.focus(), { once: true });
+      }, AFTER_THE_PAGE_HAS_COME_IN);
     });
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
   }
