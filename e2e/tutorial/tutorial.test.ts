@@ -16,6 +16,8 @@ test('a guest pages through the course by key, mouse and bullet', async ({ page 
     await page.keyboard.press('ArrowRight');
   }
   await expect(end).toBeVisible();
+  // waits until the slide has come to rest
+  await slide.hover();
   await page.mouse.move(40, 500);
   await page.mouse.down();
   await page.mouse.move(340, 500, { steps: 5 });
