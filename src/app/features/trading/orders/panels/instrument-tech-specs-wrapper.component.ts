@@ -6,7 +6,7 @@ import { InstrumentTechSpecsService } from '@features/market/for-trading';
 import { OrderService, type TradedInstrument } from '../order.service';
 import { InstrumentTechSpecsComponent } from './instrument-tech-specs.component';
 
-/** Gathers the specification of an instrument. That of the last one stays until the next is whole. */
+/** Gathers the trading terms of an instrument. Those of the last one stay until the next is whole. */
 @Component({
   selector: 'kx-instrument-tech-specs-wrapper',
   imports: [InstrumentTechSpecsComponent, LoaderComponent],
