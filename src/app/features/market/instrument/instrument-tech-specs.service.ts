@@ -19,7 +19,7 @@ export const INSTRUMENT_TECH_SPECS_ICONS = new InjectionToken('instrument_tech_s
   }),
 });
 
-/** What an instrument's specification shows beside the instrument itself. */
+/** What the trading terms show beside the instrument itself. */
 @Injectable({ providedIn: 'root' })
 export class InstrumentTechSpecsService {
   private readonly store = inject(Store);

@@ -3,7 +3,7 @@ import { InstrumentRule } from '@sdk/accounts/instrument-rule';
 import { Instrument, InstrumentCategory, SwapMode } from '@sdk/instruments/instrument';
 import { conversionMarkup, mainSpecRows, moreSpecRows } from './tech-spec-rows';
 
-describe('the rows of a specification', () => {
+describe('the rows of the trading terms', () => {
   const swaps = { swapLong: -7.2, swapShort: 1 };
 
   it.each([
