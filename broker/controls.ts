@@ -69,6 +69,11 @@ export const controls = (backend: Backend) => ({
     backend.clients.forEach((client) => client.notify(UsersService.commands.onUserCaptchaModeChanged, mode));
   },
 
+  /** Guests who connect from now on are led to the personal area: a phone has no address to ask for it. */
+  setPersonalArea(enabled: boolean): void {
+    backend.trading.sessions.isPersonalArea = enabled;
+  },
+
   /** Announces a version of the protocol; the web build of the app then loads itself anew. */
   setProtocolVersion(version: number): void {
     backend.trading.sessions.protocolVersion = version;

@@ -38,6 +38,8 @@ export class Sessions {
   /** Announced by the login and by a notification; a change makes the web build reload. */
   protocolVersion = 1;
   captcha = false;
+  /** What a guest is told. It decides where a phone sends a login or a registration. */
+  isPersonalArea = false;
   private readonly forgotten = new Set<string>();
   private readonly devices = new Map<string, Person>();
   private guests = 0;
@@ -102,7 +104,7 @@ export class Sessions {
       authResult: AuthResult.Authorized,
       isGuest: true,
       shouldShowGuest: true,
-      isLK2: false,
+      isLK2: this.isPersonalArea,
       deviceId: `device-${name}`,
       pwaProtocolVersion: this.protocolVersion,
     });

@@ -16,7 +16,7 @@ export async function logIn(page: Page, email = TRADER, address = '/login') {
   await expect(page).toHaveURL(/\/home(\?|$)/);
 }
 
-/** The same for a client of the personal area. */
+/** The same for a client of the personal area. On a phone the broker needs `setPersonalArea` first. */
 export const logInMember = (page: Page, email = 'member@orvexa.test') =>
   logIn(page, email, '/login?lkMode=lk2');
 
