@@ -2,10 +2,16 @@ import { build, type BuildOptions } from 'esbuild';
 import { createHash } from 'node:crypto';
 import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { lateScriptOptions } from './late-build';
 import { defaultSettings } from './model/settings/default-settings';
 
 /** Every browser gets the same script; the names are what the loader and other pages ask for. */
 const variants = ['safari', 'gecko1_8', 'ie10'];
+
+/** The scripts that the engine fetches when it first needs them, and the module that each is made of. */
+const lateScripts = {
+  'dialogs.js': 'view/settings/main.ts',
+};
 
 /**
  * Builds the loader and the engine into a folder that a page can use as it stands. `readable` is for whoever
@@ -19,7 +25,7 @@ export async function buildEngine(folder: string, readable = false): Promise<voi
     tsconfig: source('../tsconfig.chart.json'),
     ...(readable ? { sourcemap: 'inline' } : { minify: true }),
   };
-  const [loader, engine] = await Promise.all([
+  const [loader, engine, ...late] = await Promise.all([
     // has to run wherever it may have to say that the browser is too old
     script({ ...shared, entryPoints: [source('host/loader/main.ts')], target: 'es2015' }),
     script({
@@ -28,6 +34,9 @@ export async function buildEngine(folder: string, readable = false): Promise<voi
       target: 'es2022',
       inject: [source('ground/page.ts')],
     }),
+    ...Object.values(lateScripts).map((entry) =>
+      script({ ...shared, ...lateScriptOptions, entryPoints: [source(entry)] }),
+    ),
   ]);
   const settings = JSON.stringify(defaultSettings);
   const style = await readFile(source('view/style.css'), 'utf8');
@@ -37,11 +46,12 @@ export async function buildEngine(folder: string, readable = false): Promise<voi
   await mkdir(join(inner, 'data'), { recursive: true });
   await Promise.all([
     writeFile(join(folder, 'OmbrixClient.js'), loader),
-    writeFile(join(folder, 'version'), versionOf(engine, settings, style)),
+    writeFile(join(folder, 'version'), versionOf(engine, settings, style, ...late)),
     writeFile(join(inner, 'data/chart_def_settings.json'), settings),
     writeFile(join(inner, 'OmbrixClient.css'), style),
     cp(source('host/loader/images'), join(inner, 'images'), { recursive: true }),
     ...variants.map((variant) => writeFile(join(inner, `${variant}.js`), engine)),
+    ...Object.keys(lateScripts).map((name, index) => writeFile(join(inner, name), late[index]!)),
   ]);
 }
 

@@ -2,6 +2,7 @@ import { build } from 'esbuild';
 import { cp, mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { buildEngine } from '../build';
+import { stylesAsText } from '../late-build';
 
 /** Builds the bare page with the engine beside it into a folder of its own. */
 export async function buildPage(folder: string, readable = false): Promise<void> {
@@ -13,6 +14,7 @@ export async function buildPage(folder: string, readable = false): Promise<void>
       entryPoints: ['page.ts', 'terminal.ts'].map((file) => join(import.meta.dirname, file)),
       outdir: folder,
       bundle: true,
+      plugins: [stylesAsText],
       sourcemap: readable && 'inline',
       tsconfig: join(import.meta.dirname, '../../tsconfig.chart.json'),
     }),

@@ -6,6 +6,7 @@ import { defaultSettings } from '../model/settings/default-settings';
 import type { OrderObject } from '../model/trading/trading-objects';
 import { FinanceChart } from '../view/finance-chart';
 import { bars, seeded } from './market';
+import { scriptsAtHand } from './scripts-at-hand';
 
 /** A terminal around the chart that has to be told whether it takes what the user changed. */
 class Terminal extends LibraryEnvironment {
@@ -38,7 +39,12 @@ declare global {
 globalThis.chart?.destroy();
 registerExports();
 const place = document.getElementById('place')!;
-const chart = new Chart(place, JSON.stringify(defaultSettings), new Terminal(), () => new FinanceChart());
+const chart = new Chart(
+  place,
+  JSON.stringify(defaultSettings),
+  new Terminal(),
+  () => new FinanceChart(scriptsAtHand),
+);
 globalThis.chart = Object.assign(toNative('IChart', chart), { loaded: true as const });
 globalThis.chart.setSettings({ hp: { mm: { y: 0 } }, g: { k: { s4: { y: 0 } } } });
 globalThis.chart.setPeriod(60);

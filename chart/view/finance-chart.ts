@@ -11,6 +11,7 @@ import { storeList, storeNumber, storeProperty } from '../model/settings/store-p
 import { TradingStorage } from '../model/trading/trading-storage';
 import { Cursors } from './cursors';
 import { ChartInput } from './input/chart-input';
+import type { LateScripts } from './late-scripts';
 import { buildIndicatorPanes, buildMainPane } from './panes/build-panes';
 import { layOutPanes, storeHeights } from './panes/layout';
 import type { MainXYChart } from './panes/main-xy-chart';
@@ -61,7 +62,7 @@ export class FinanceChart {
   /** A page may show the chart's element only after it has built the chart. */
   private readonly firstFit = setTimeout(() => this.isFitted || this.fitToElement());
 
-  constructor() {
+  constructor(readonly scripts: LateScripts) {
     this.element.className = 'omx-chart';
     this.canvas.className = 'omx-charts-drawingCanvas';
     this.element.append(this.canvas);

@@ -4,6 +4,7 @@ import { ChartEnvironment, MapPropertyStorage } from '../model/environment';
 import { defaultSettings } from '../model/settings/default-settings';
 import type { SettingObject } from '../model/settings/node';
 import { PropertiesStore } from '../model/settings/properties-store';
+import { scriptsAtHand } from '../page/scripts-at-hand';
 import { FinanceChart } from './finance-chart';
 
 export const MINUTE = 60;
@@ -29,14 +30,14 @@ export function bars(count: number, first = 100) {
 }
 
 /** A chart of 640 x 400 px whose drawing nobody sees; `frames` are those it asked for. */
-export function chart(own: SettingObject = {}, period = 1) {
+export function chart(own: SettingObject = {}, period = 1, scripts = scriptsAtHand) {
   const frames: FrameRequestCallback[] = [];
   vi.stubGlobal('requestAnimationFrame', (frame: FrameRequestCallback) => frames.push(frame));
   vi.stubGlobal('cancelAnimationFrame', () => undefined);
   vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(null);
   errors.length = 0;
 
-  const view = new FinanceChart();
+  const view = new FinanceChart(scripts);
   const environment = new TestEnvironment();
   const settings = new PropertiesStore(JSON.stringify(defaultSettings));
   settings.updateFrom(new PropertiesStore(JSON.stringify(own)));

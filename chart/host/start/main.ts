@@ -3,6 +3,7 @@ import { engineScript } from '../../ground/log/stack-trace';
 import { FinanceChart } from '../../view/finance-chart';
 import { registerExports } from '../binding/frame';
 import { EntryPoint } from './entry-point';
+import { fetchedScripts } from './fetched-scripts';
 import type { LoaderObject } from './loader-object';
 
 declare global {
@@ -22,7 +23,8 @@ function start(errorHandler: ErrorHandler | null, moduleName: string, moduleBase
   try {
     if (!loader) throw new IllegalStateException('The engine needs its loader');
     registerExports();
-    new EntryPoint(loader, () => new FinanceChart()).onModuleLoad();
+    const scripts = fetchedScripts((name, callback) => loader.loadFile(name, callback));
+    new EntryPoint(loader, () => new FinanceChart(scripts)).onModuleLoad();
   } catch (failure) {
     if (!errorHandler) throw failure;
     errorHandler(moduleName, failure);

@@ -7,6 +7,7 @@ import { mergeLiveTick } from '../../model/data/bars';
 import { defaultSettings } from '../../model/settings/default-settings';
 import type { SettingNode } from '../../model/settings/node';
 import { PropertiesStore } from '../../model/settings/properties-store';
+import { scriptsAtHand } from '../../page/scripts-at-hand';
 import { FinanceChart } from '../../view/finance-chart';
 import { indicatorData, marketPrices } from './test-indicator';
 
@@ -22,7 +23,7 @@ beforeEach(() => error.mockClear());
 
 /** A chart on a page that can't draw, and what adds indicators to it. */
 function open(store = marketPrices(200)) {
-  const chart = new FinanceChart();
+  const chart = new FinanceChart(scriptsAtHand);
   const settings = new PropertiesStore(JSON.stringify(defaultSettings));
   chart.setSettings(settings);
   chart.range.setVisibleBarCount(50);

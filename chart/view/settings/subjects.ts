@@ -1,0 +1,18 @@
+/** Hears of each change that is made in a dialog, after it was written into the settings. */
+export interface PreferenceListener {
+  onPreferenceChanged(path: string, key: string, value: string | number | boolean): void;
+}
+
+export interface DrawingSubject {
+  readonly kind: 'drawing';
+  readonly paneKey: string;
+  readonly id: string;
+  readonly listener: PreferenceListener;
+}
+
+/** What a dialog of settings is about. */
+export type PreferenceSubject =
+  | { readonly kind: 'chart'; readonly tab: number }
+  | { readonly kind: 'instrument'; readonly symbol: string }
+  | { readonly kind: 'indicator'; readonly id: string }
+  | DrawingSubject;
