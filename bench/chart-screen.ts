@@ -1,16 +1,10 @@
-import { chromium, type BrowserContext, type CDPSession, type Page } from 'playwright-core';
+import type { CDPSession, Page } from 'playwright-core';
 import { decodeFrame } from '@core/network/frame-decoder';
 import { ChartService } from '@sdk/charts/chart-service';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
-import { startBroker } from '../broker/broker';
-import { cookieNoticeSeen } from '../e2e/support/storage';
-import { onFreePort, serveApp } from '../tools/app-server';
-import { chromium as program } from '../e2e/support/chromium';
-import { builtApp } from './app-build';
 import type { BenchOptions } from './measure';
+import { listed, withPhone } from './phone';
 
-/** A phone's processor against the one that measures. */
-const SLOWER = 4;
 const LIMIT = 300;
 const picks = 'AAPL.nq MSFT.nq NVDA.nq AMZN.nq META.nq AVGO.nq COST.nq NFLX.nq AMD.nq'.split(' ');
 /** What the chart waits for, one after the other. */
@@ -21,26 +15,17 @@ interface Marks {
   symbol: string;
   pressed: number;
   drawn: number;
-  /** Tasks of more than 50 ms. */
-  long: number[];
 }
 declare const marks: Marks;
 
 /** From the tap on a found instrument to its chart, and then how long the page is busy while prices stream. */
-export async function run({ smoke }: BenchOptions): Promise<void> {
-  const folder = builtApp();
-  const { server, port } = await onFreePort((port) => serveApp(folder, port));
-  const broker = await startBroker({ port: port + 1, pace: 100 });
-  const browser = await chromium.launch({ executablePath: program(), args: ['--no-sandbox'] });
-  try {
-    const context = await browser.newContext({
-      viewport: { width: 390, height: 844 },
-      hasTouch: true,
-      isMobile: true,
-    });
-    await context.addInitScript(cookieNoticeSeen);
-    const { page, session } = await openChart(context, `http://127.0.0.1:${port}/chart/view`);
-    await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
+export const run = ({ smoke }: BenchOptions) =>
+  withPhone(async ({ page, session, slowDown, longTasksDuring }) => {
+    await page.addInitScript(setMarks);
+    await session.send('Network.enable');
+    await page.goto('/chart/view');
+    await page.locator('#fin-chart canvas').waitFor();
+    await slowDown();
 
     const times: number[] = [];
     for (const symbol of smoke ? picks.slice(0, 1) : picks)
@@ -50,45 +35,24 @@ export async function run({ smoke }: BenchOptions): Promise<void> {
       `  from the tap to the chart: ${time.toFixed(0)} ms beyond the broker's, of ${LIMIT} allowed`,
     );
 
-    await page.evaluate(() => marks.long.splice(0));
-    await page.waitForTimeout(smoke ? 500 : 10_000);
-    const long = await page.evaluate(() => marks.long);
-    console.log(`  tasks over 50 ms while prices stream: ${long.length ? long.join(', ') : 'none'}`);
+    const long = await longTasksDuring(() => page.waitForTimeout(smoke ? 500 : 10_000));
+    console.log(`  tasks over 50 ms while prices stream: ${listed(long)}`);
     if (!smoke && (time > LIMIT || long.length > 0)) throw new Error('The chart keeps the client waiting');
-  } finally {
-    await browser.close();
-    await broker.close();
-    server.close();
-    server.closeAllConnections();
-  }
-}
-
-async function openChart(context: BrowserContext, url: string) {
-  const page = await context.newPage();
-  await page.addInitScript(() => {
-    const marks: Marks = { symbol: '', pressed: 0, drawn: 0, long: [] };
-    Object.assign(window, { marks });
-    addEventListener('click', ({ timeStamp }) => (marks.pressed = timeStamp), true);
-    new PerformanceObserver((list) => {
-      marks.long.push(...list.getEntries().map(({ duration }) => duration));
-    }).observe({ type: 'longtask' });
-    const { fillText } = CanvasRenderingContext2D.prototype;
-    CanvasRenderingContext2D.prototype.fillText = function (...text) {
-      if (marks.symbol && text[0].startsWith(marks.symbol)) {
-        marks.symbol = '';
-        // once this frame is done
-        setTimeout(() => (marks.drawn = performance.now()));
-      }
-      fillText.apply(this, text);
-    };
-    // what is written there goes to whoever measures, and costs more than all the rest
-    console.debug = () => {};
   });
-  const session = await context.newCDPSession(page);
-  await session.send('Network.enable');
-  await page.goto(url);
-  await page.locator('#fin-chart canvas').waitFor();
-  return { page, session };
+
+function setMarks(): void {
+  const marks: Marks = { symbol: '', pressed: 0, drawn: 0 };
+  Object.assign(window, { marks });
+  addEventListener('click', ({ timeStamp }) => (marks.pressed = timeStamp), true);
+  const { fillText } = CanvasRenderingContext2D.prototype;
+  CanvasRenderingContext2D.prototype.fillText = function (...text) {
+    if (marks.symbol && text[0].startsWith(marks.symbol)) {
+      marks.symbol = '';
+      // once this frame is done
+      setTimeout(() => (marks.drawn = performance.now()));
+    }
+    fillText.apply(this, text);
+  };
 }
 
 async function timeOfPick(page: Page, session: CDPSession, symbol: string): Promise<number> {
