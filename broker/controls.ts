@@ -39,6 +39,18 @@ export const controls = (backend: Backend) => ({
     backend.trading.delay = milliseconds;
   },
 
+  /** No request is answered until `releaseAnswers`. */
+  holdAnswers(): void {
+    backend.trading.held ??= [];
+  },
+
+  /** Serves the requests that were held, in their order, also those whose line is gone. */
+  releaseAnswers(): void {
+    const { held = [] } = backend.trading;
+    backend.trading.held = undefined;
+    for (const reply of held) reply();
+  },
+
   /** Moves a price; it runs back into its walk within ten minutes. */
   movePrice(symbol: string, price: number): void {
     const { market } = backend.world;

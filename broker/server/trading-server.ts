@@ -38,6 +38,8 @@ export class TradingServer {
   /** Failures to come, and how late every answer is, in milliseconds. */
   readonly failures: Failure[] = [];
   delay = 0;
+  /** The answers that wait, while answers are held back. */
+  held: (() => void)[] | undefined;
   readonly sessions: Sessions;
   private readonly answers: ReadonlyMap<number, Answer>;
   private readonly streams: readonly Stream[];
@@ -77,7 +79,8 @@ export class TradingServer {
 
   connect(socket: WebSocket): void {
     const client = new Client(socket, (from, request) => {
-      if (this.delay > 0) setTimeout(() => this.reply(from, request), this.delay);
+      if (this.held) this.held.push(() => this.reply(from, request));
+      else if (this.delay > 0) setTimeout(() => this.reply(from, request), this.delay);
       else this.reply(from, request);
     });
     this.clients.add(client);
