@@ -59,7 +59,7 @@ test('a client publishes a strategy, plans another fee and takes it back', async
   const planned = page.locator('kx-copy-info-table .bg-primary-wash');
   await expect(planned).toContainText('20');
   await button(page, 'Change commission').click();
-  await button(dialog, 'Back to the present conditions').click();
+  await button(dialog, 'Back to the current conditions').click();
   await button(page, 'Confirm').click();
   await expect(dialog).toHaveCount(0);
   await expect(page.locator('kx-trader-card')).toContainText(/None\s*Commission/);

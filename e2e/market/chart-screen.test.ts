@@ -18,7 +18,7 @@ declare const chart: IChart | null;
 const HISTORY_COMMAND = 250;
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-const choose = async (page: Page, list: 'Period' | 'Chart type', name: string) => {
+const choose = async (page: Page, list: 'Timeframe' | 'Chart type', name: string) => {
   await page.locator('kx-chart-options').getByRole('button', { name: list }).click();
   await page.locator('ion-modal').getByRole('button', { name, exact: true }).click();
 };
@@ -103,7 +103,7 @@ for (const [name, screen] of Object.entries({
       await expect(page.locator('kx-chart-instrument-info')).toContainText('GOOG.nq');
       await expectWritten(page, /^GOOG\.nq, D1$/);
 
-      await choose(page, 'Period', '1 hour');
+      await choose(page, 'Timeframe', '1 hour');
       await choose(page, 'Chart type', 'Line');
       await press(page, 'Indicators');
       await page.getByPlaceholder('Search').fill('relative');
@@ -133,7 +133,7 @@ for (const [name, screen] of Object.entries({
 
     test('scrolling back reaches the oldest bar', async ({ page, hasTouch }) => {
       await page.goto('/chart/view/TSLA.nq');
-      await choose(page, 'Period', '1 week');
+      await choose(page, 'Timeframe', '1 week');
       await expectWritten(page, /^TSLA\.nq, W1$/);
       const left = () => page.evaluate(() => chart?.getVisibleLeftBar());
       const length = await page.evaluate(() => chart?.getDataLength());
@@ -191,7 +191,7 @@ test('a client who comes back finds the instrument that he picked, with the bars
   await page.getByPlaceholder('Search').fill('alphab');
   await page.locator('kx-instrument-search').getByText('Alphabet').first().click();
   await expectWritten(page, /^GOOG\.nq, D1$/);
-  await choose(page, 'Period', '1 minute');
+  await choose(page, 'Timeframe', '1 minute');
   await expectWritten(page, /^GOOG\.nq, 1$/);
   await expect(page.locator('ion-modal')).toHaveCount(0);
 
@@ -241,7 +241,7 @@ test('the indicators that were asked for on a screen that is gone stay closed', 
   letEngineCome();
   await page.locator('kx-home-screen').getByText('Euro vs US Dollar').click();
   await expectWritten(page, /^EURUSD, D1$/);
-  await choose(page, 'Period', '1 hour');
+  await choose(page, 'Timeframe', '1 hour');
   await expectWritten(page, /^EURUSD, h1$/);
   await expect(page.locator('kx-chart-indicators')).toHaveCount(0);
 });
@@ -259,7 +259,7 @@ for (const [what, symbol, path] of [
     await expect.poll(() => page.evaluate(() => chart?.getDataLength())).toBe(1);
     broker.controls.movePrice(symbol, 60.37);
     await expectWritten(page, /^60\.[2-4]\d$/);
-    await choose(page, 'Period', '1 hour');
+    await choose(page, 'Timeframe', '1 hour');
     await expect(page.getByText('No price history to show')).toHaveCount(isFailure ? 0 : 1);
   });
 }

@@ -120,6 +120,6 @@ test('a demo account gets every kind of section, and each banner leads where it 
 
 test('a client whose verification is not finished is led to it', async ({ page }) => {
   await logInMember(page);
-  await page.getByRole('link', { name: /\d of \d steps are done/ }).click();
+  await page.getByRole('link', { name: /Steps done: \d of \d/ }).click();
   await expect(page).toHaveURL(/\/verification-steps/);
 });

@@ -134,7 +134,7 @@ test('a client makes a list, fills, orders, empties and removes it', async ({ pa
   await press(page, 'Lists');
   await press(page, 'New list');
   for (const [typed, message] of [
-    ['  ', 'Fill this in'],
+    ['  ', 'Fill in this field'],
     ['W'.repeat(65), 'At most 64 characters'],
   ] as const) {
     await page.getByLabel('Name').fill(typed);

@@ -183,7 +183,7 @@ test('says why an order is blocked, and sends it to the account that the client 
   const ticket = ticketOn(page);
   const device = await otherDevice(appPort);
   const changeTo = async (name: string) => {
-    await ticket.button('Change account').click();
+    await ticket.button('Switch account').click();
     await ticket.dialog.getByText(name, { exact: true }).click();
     await ticket.dialog.locator('footer ion-button').first().click();
     await expect(page.locator('ion-modal')).toHaveCount(0);
@@ -243,7 +243,7 @@ test('says why an order is blocked, and sends it to the account that the client 
     await expect(ticket.notice).toContainText(reason);
   }
   await page.goto('/orders/order?symbol=RULE.nq');
-  await expect(page.getByRole('alert')).toContainText("couldn't be loaded");
+  await expect(page.getByRole('alert')).toContainText('could not be loaded');
 });
 
 test('shows details and news, and opens only web addresses', async ({ page }) => {

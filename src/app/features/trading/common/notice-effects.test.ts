@@ -99,7 +99,7 @@ describe('the client is told', () => {
         deal,
         error: new CommandError(2008, TradingResultCode.kDealNotExist, new ErrorPayload()),
       }),
-      "error | The position wasn't changed | Sell 0.05 EURUSD, position 042. This position no longer exists.",
+      'error | The position was not changed | Sell 0.05 EURUSD, position 042. This position no longer exists.',
     ],
     [changeAccountShowMessage(), 'warn |  | You are now on another account'],
     [indicatorsLimitReached(), "warn |  | The chart can't show more indicators. Remove one first."],
