@@ -25,8 +25,8 @@ import { selectAccountHasTransactions } from '@store/transactions/selectors';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { LocationBackComponent } from '@ui/back/location-back.component';
+import { PageComponent } from '@ui/page/page.component';
 import { AccountsFacadeService } from '../accounts-facade.service';
-import { AccountPageComponent } from '../components/account-page.component';
 import { MoneyOperationsModalService } from './money-operations-modal.service';
 
 const texts = {
@@ -46,17 +46,17 @@ const texts = {
 @Component({
   selector: 'kx-money-start',
   imports: [
-    AccountPageComponent,
     AsyncPipe,
     BusyLabelComponent,
     IonButton,
     IonIcon,
     LocationBackComponent,
+    PageComponent,
     ProcessingActionDirective,
     TranslatePipe,
   ],
   template: `
-    <kx-account-page>
+    <kx-page>
       <kx-location-back back />
       <h1 class="text-2xl">{{ texts.header | translate }}</h1>
       <button
@@ -93,7 +93,7 @@ const texts = {
           [isBusy]="(action.state$ | async) === 'processing'"
         />
       </ion-button>
-    </kx-account-page>
+    </kx-page>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,

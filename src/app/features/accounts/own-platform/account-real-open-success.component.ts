@@ -10,27 +10,27 @@ import { AccountOpenSuccessStateService } from '@shell/routes/handover.guards';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { LocationBackComponent } from '@ui/back/location-back.component';
 import { DetailComponent } from '@ui/lists/detail.component';
+import { PageComponent } from '@ui/page/page.component';
 import { CopyClipboardComponent } from '@ui/toast/copy-clipboard.component';
 import { MoneyActionType } from '../account-types';
 import { AccountsFacadeService } from '../accounts-facade.service';
-import { AccountPageComponent } from '../components/account-page.component';
 
 /** The account that has just been opened. It is shown once. */
 @Component({
   selector: 'kx-account-real-open-success',
   imports: [
-    AccountPageComponent,
     CopyClipboardComponent,
     DetailComponent,
     IonButton,
     IonIcon,
     LocationBackComponent,
+    PageComponent,
     ProcessingActionDirective,
     TitleCasePipe,
     TranslatePipe,
   ],
   template: `
-    <kx-account-page>
+    <kx-page>
       <kx-location-back back text="components.app.pathToMore" [url]="backButtonUrl" />
       <ion-icon aria-hidden="true" class="kx-status-picture mx-auto mt-8" [src]="icons.profile_info" />
       <h1 class="text-center text-2xl text-balance">{{ 'lk2.account.open.success.message' | translate }}</h1>
@@ -56,7 +56,7 @@ import { AccountPageComponent } from '../components/account-page.component';
       <ion-button actions expand="block" [kxProcessingAction]="deposit">{{
         'more.operations.deposit' | translate
       }}</ion-button>
-    </kx-account-page>
+    </kx-page>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,

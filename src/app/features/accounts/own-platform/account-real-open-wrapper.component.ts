@@ -2,16 +2,16 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { LocationBackComponent } from '@ui/back/location-back.component';
+import { PageComponent } from '@ui/page/page.component';
 import { ErrorComponent } from '@ui/status/error.component';
-import { AccountPageComponent } from '../components/account-page.component';
 import { AccountRealOpenComponent } from './account-real-open.component';
 
 /** The form of the platform that the address names. Accounts can be opened on the broker's own alone. */
 @Component({
   selector: 'kx-account-real-open-wrapper',
-  imports: [AccountPageComponent, AccountRealOpenComponent, ErrorComponent, LocationBackComponent],
+  imports: [AccountRealOpenComponent, ErrorComponent, LocationBackComponent, PageComponent],
   template: `
-    <kx-account-page>
+    <kx-page>
       <kx-location-back back />
       @switch (query().get('platform')) {
         @case ('ovx') {
@@ -21,7 +21,7 @@ import { AccountRealOpenComponent } from './account-real-open.component';
           <kx-error class="m-auto" />
         }
       }
-    </kx-account-page>
+    </kx-page>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,

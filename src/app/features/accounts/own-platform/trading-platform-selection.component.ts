@@ -6,15 +6,15 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { AppRoutes } from '@core/app-routes';
 import { COMMON_ICONS } from '@core/tokens';
 import { LocationBackComponent } from '@ui/back/location-back.component';
+import { PageComponent } from '@ui/page/page.component';
 import { RadioButtonModel } from '@ui/radio-group/radio-button.model';
 import { RadioGroupComponent } from '@ui/radio-group/radio-group.component';
-import { AccountPageComponent } from '../components/account-page.component';
 
 @Component({
   selector: 'kx-trading-platform-selection',
-  imports: [AccountPageComponent, IonButton, LocationBackComponent, RadioGroupComponent, TranslatePipe],
+  imports: [IonButton, LocationBackComponent, PageComponent, RadioGroupComponent, TranslatePipe],
   template: `
-    <kx-account-page>
+    <kx-page>
       <kx-location-back back />
       <h1 class="text-2xl">{{ 'accounts.real-new.header' | translate }}</h1>
       <h2>{{ 'lk2.account.select-platform.title' | translate }}</h2>
@@ -25,7 +25,7 @@ import { AccountPageComponent } from '../components/account-page.component';
         [withSelection]="true"
       />
       <ion-button actions expand="block" (click)="confirm()">{{ 'utils.confirm' | translate }}</ion-button>
-    </kx-account-page>
+    </kx-page>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -9,8 +9,8 @@ import { selectShownAccountId } from '@store/accounts/selectors';
 import { selectTransactions } from '@store/transactions/selectors';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
+import { PageComponent } from '@ui/page/page.component';
 import { EmptyComponent } from '@ui/status/empty.component';
-import { AccountPageComponent } from '../components/account-page.component';
 import { sideOf, statusTexts } from './model';
 
 const kinds = {
@@ -22,16 +22,16 @@ const kinds = {
 @Component({
   selector: 'kx-transaction-history',
   imports: [
-    AccountPageComponent,
     BackButtonComponent,
     EmptyComponent,
     IonIcon,
     LocalizedDatePipe,
+    PageComponent,
     RouterLink,
     TranslatePipe,
   ],
   template: `
-    <kx-account-page>
+    <kx-page>
       <kx-back-button back label="utils.back" (click)="goBack()" />
       <h1 class="text-2xl">{{ 'lk2.transactions.history.title' | translate }}</h1>
       @if (isEmpty()) {
@@ -72,7 +72,7 @@ const kinds = {
           </a>
         }
       </div>
-    </kx-account-page>
+    </kx-page>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -20,8 +20,8 @@ import { ProcessingActionDirective } from '@ui/actions/processing-action.directi
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { ModalService } from '@ui/modal/modal.service';
+import { PageComponent } from '@ui/page/page.component';
 import { CopyClipboardComponent } from '@ui/toast/copy-clipboard.component';
-import { AccountPageComponent } from '../components/account-page.component';
 import { MoneyOperationsModalService } from '../money/money-operations-modal.service';
 import { TransactionInvoiceService } from '../invoice/transaction-invoice.service';
 import { type Row, contentOf, sideOf } from './model';
@@ -57,19 +57,19 @@ const cancelledInfo = {
 @Component({
   selector: 'kx-transaction-info',
   imports: [
-    AccountPageComponent,
     AsyncPipe,
     BackButtonComponent,
     BusyLabelComponent,
     CopyClipboardComponent,
     DetailComponent,
     IonButton,
+    PageComponent,
     ProcessingActionDirective,
     TranslatePipe,
   ],
   providers: [TransactionInvoiceService],
   template: `
-    <kx-account-page>
+    <kx-page>
       <kx-back-button back label="utils.back" (click)="goToHistory()" />
       @if (view(); as view) {
         <h1 class="text-2xl">{{ view.texts.header | translate }}</h1>
@@ -136,7 +136,7 @@ const cancelledInfo = {
           }}</ion-button>
         }
       </ng-container>
-    </kx-account-page>
+    </kx-page>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { HeaderComponent } from '@ui/header/header.component';
-import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
+import { HeaderComponent } from '../header/header.component';
+import { LoggerPopDirective } from '../log-viewer/logger-pop.directive';
 
 /** A screen of one column: the way `back`, what scrolls, and the `actions` that stay under it. */
 @Component({
-  selector: 'kx-account-page',
+  selector: 'kx-page',
   imports: [HeaderComponent, LoggerPopDirective],
   template: `
     <kx-header kxLoggerPop
@@ -22,4 +22,4 @@ import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class AccountPageComponent {}
+export class PageComponent {}
