@@ -91,6 +91,7 @@ export default tseslint.config(
           message:
             'Import each piece from its own file ("@ionic/angular/ion-button"), or the first load carries them all.',
         },
+        { name: '@ionic/angular/ion-icon', message: 'Take "@ui/elements/ion-icon".' },
       ],
       '@angular-eslint/component-selector': ['error', { type: 'element', prefix: 'kx', style: 'kebab-case' }],
       '@angular-eslint/directive-selector': [

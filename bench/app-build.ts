@@ -1,13 +1,6 @@
-import { execFileSync } from 'node:child_process';
+import { buildApp } from '../tools/build-app';
 
-let folder: string | undefined;
+let folder: Promise<string> | undefined;
 
 /** The folder of the app as it goes to its clients, but for the local broker. Built once for all benches. */
-export function builtApp(): string {
-  if (!folder) {
-    execFileSync('tsx', ['chart/build.ts']);
-    execFileSync('ng', ['build', '--configuration', 'local-optimized'], { stdio: 'ignore' });
-    folder = 'dist/local';
-  }
-  return folder;
-}
+export const builtApp = (): Promise<string> => (folder ??= buildApp('local-optimized', 'ignore'));

@@ -23,7 +23,8 @@ type Moments = Record<string, number> & { screen: number };
  */
 export async function run({ smoke }: BenchOptions): Promise<void> {
   execFileSync('ng', ['build', '--configuration', 'empty-shell'], { stdio: 'ignore' });
-  const app = await onFreePort((port) => serveApp(builtApp(), port));
+  const folder = await builtApp();
+  const app = await onFreePort((port) => serveApp(folder, port));
   const broker = await startBroker({ port: app.port + 1 });
   const shell = await onFreePort((port) => serveApp('dist/empty-shell', port));
   const browser = await startBareBrowser();
@@ -36,6 +37,12 @@ export async function run({ smoke }: BenchOptions): Promise<void> {
       port: app.port,
       script: appMoments('ion-icon'),
       before: cookieNoticeSeen + remember(app.port + 1),
+    },
+    {
+      name: 'a remembered client who reads German',
+      port: app.port,
+      script: appMoments('ion-icon'),
+      before: cookieNoticeSeen + remember(app.port + 1, { [StorageKeys.APP_LOCALE]: 'de' }),
     },
   ].map((start) => ({ ...start, runs: [] as Moments[] }));
   try {
@@ -83,11 +90,12 @@ const appMoments = (last: string) => `(async () => ({
 }))()`;
 
 /** What a login with remember-me has left in the page's storage. */
-const remember = (brokerPort: number) =>
+const remember = (brokerPort: number, settings = {}) =>
   Object.entries({
     [StorageKeys.AUTHORIZATION_TOKEN]: tokenOf('trading', { login: 'trvx-10021' }),
     [StorageKeys.AUTH_SERVER]: `localhost:${brokerPort}`,
     [StorageKeys.APP_STORAGE_VERSION]: environment.appStorageVersion,
+    ...settings,
   })
     .map(([key, value]) => `localStorage.setItem('CapacitorStorage.${key}', '${value}');`)
     .join('');

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
 import { LocationBackComponent } from '@ui/back/location-back.component';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { SliderComponent } from '@ui/slider/slider.component';
 import { BoldPipe, ColorPipe, LinkPipe } from '@ui/text/markup.pipes';
 import { TRADING_TUTORIAL_SLIDES, itemsOf } from './slides';

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { ColorPipe } from '@ui/text/markup.pipes';
 
 /** In place of the app when it is started without a network. */

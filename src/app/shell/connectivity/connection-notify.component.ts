@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ConnectivityIssue } from '@core/state/connection-status';
 import { selectConnectivityHealthState } from '@core/state/selectors';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
 
 const texts = {

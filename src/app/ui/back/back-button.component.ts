@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
+import { IonIcon } from '../elements/ion-icon';
 
 /** How every way back looks. Listen to `click` on the element itself. */
 @Component({

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { IonIcon } from '../elements/ion-icon';
 
 /** A small mark. Hosts tune it by variables that begin with `--badge-`. */
 @Component({

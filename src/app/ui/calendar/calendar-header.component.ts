@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { MatCalendarHeader } from '@angular/material/datepicker';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { COMMON_ICONS } from '@core/tokens';
+import { IonIcon } from '../elements/ion-icon';
 import { IconButtonComponent } from '../icon-button/icon-button.component';
 
 /** What the calendar shows, and the ways to another month or year. */

@@ -15,9 +15,9 @@ import {
 import { MatCalendar, type MatCalendarCellClassFunction } from '@angular/material/datepicker';
 import { type Dayjs, dayjs } from '@core/text/dates';
 import { COMMON_ICONS } from '@core/tokens';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LocalizedDatePipe } from '../dates/localized-date.pipe';
+import { IonIcon } from '../elements/ion-icon';
 import { SwipeDirective, type SwipeEnd } from '../gestures/swipe.directive';
 import { CalendarHeaderComponent } from './calendar-header.component';
 import { type DateRange, type RangeEnd, pickDay } from './date-range';

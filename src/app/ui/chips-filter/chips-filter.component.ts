@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { stopEvent } from '@core/stop-event';
 import { COMMON_ICONS } from '@core/tokens';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { IonIcon } from '../elements/ion-icon';
 import { TranslateOrTextPipe } from '../text/translate-or-text.pipe';
 
 /** Comes back with whatever else its caller put in. */

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type FormControl, ReactiveFormsModule } from '@angular/forms';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, exhaustMap, filter } from 'rxjs';
 import { stopEvent } from '@core/stop-event';
 import { COMMON_ICONS } from '@core/tokens';
+import { IonIcon } from '../elements/ion-icon';
 import type { ModalListItem } from '../modal/modal-list-item';
 import { ModalService } from '../modal/modal.service';
 

@@ -10,9 +10,9 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { IonIcon } from '../elements/ion-icon';
 import { BoldPipe, ColorPipe, EscapePipe, MultilinePipe } from '../text/markup.pipes';
 
 /** Texts are translation keys or ready to show; colours are names of the kit. */

@@ -11,9 +11,9 @@ import {
 } from '@angular/core';
 import { outputFromObservable, toSignal } from '@angular/core/rxjs-interop';
 import { COMMON_ICONS } from '@core/tokens';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { Subject, debounceTime } from 'rxjs';
+import { IonIcon } from '../elements/ion-icon';
 import { SuppressEventsDirective } from '../forms/suppress-events.directive';
 
 const AFTER_THE_PAGE_HAS_COME_IN = 500;

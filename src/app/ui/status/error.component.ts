@@ -1,9 +1,9 @@
 import { AsyncPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ProcessingActionDirective } from '../actions/processing-action.directive';
+import { IonIcon } from '../elements/ion-icon';
 
 /** Texts are translation keys or ready to show. */
 export interface ErrorModel {

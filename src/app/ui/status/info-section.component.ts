@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { COMMON_ICONS } from '@core/tokens';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '../elements/ion-icon';
 
 /** A highlighted block. Whoever places it makes the whole of it a link, so its button is only drawn. */
 @Component({

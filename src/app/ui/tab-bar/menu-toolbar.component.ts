@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
+import { IonIcon } from '../elements/ion-icon';
 import { LogsModalService } from '../log-viewer/logs-modal.service';
 import { MenuService, type TabItem } from './menu.service';
 

@@ -9,7 +9,7 @@ import {
 } from '@angular/core';
 import { stopEvent } from '@core/stop-event';
 import { COMMON_ICONS } from '@core/tokens';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '../elements/ion-icon';
 import type { ToastConfig, ToastData } from './toast-data';
 
 @Component({

@@ -1,8 +1,8 @@
 import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { PriceColorDirective } from '@ui/elements/price-color.directive';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
 import type { AccountListItem } from '../account-list';

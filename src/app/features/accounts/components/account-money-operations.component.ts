@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { failureText } from '@core/errors/command-error';
 import { ANALYTICS, COMMON_ICONS, LOGGER } from '@core/tokens';
 import { AccountType } from '@sdk/accounts/account';
+import { IonIcon } from '@ui/elements/ion-icon';
 import type { AccountListItem } from '../account-list';
 import { MoneyActionType } from '../account-types';
 import { AccountsFacadeService } from '../accounts-facade.service';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, numberAttribute } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import type { TransactionType } from '@core/rest/codes';
 import { COMMON_ICONS } from '@core/tokens';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { injectClose } from '@ui/modal/own-modal';
 import { SheetHandleComponent } from '@ui/modal/sheet-handle.component';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';

@@ -2,13 +2,13 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { combineLatest, filter, map, of, switchMap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
 import { selectCurrentAccountId, selectShownAccountId } from '@store/accounts/selectors';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
 import { ProfileHeaderService } from './profile-header.service';

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { COMMON_ICONS } from '@core/tokens';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { ProfilePictureComponent } from '@ui/profile-picture/profile-picture.component';
 import type { UserProfileCardData } from './profile-card';
 

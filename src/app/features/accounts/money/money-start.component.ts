@@ -10,7 +10,6 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, type Observable, filter, switchMap, take, tap } from 'rxjs';
@@ -25,6 +24,7 @@ import { selectAccountHasTransactions } from '@store/transactions/selectors';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { LocationBackComponent } from '@ui/back/location-back.component';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { PageComponent } from '@ui/page/page.component';
 import { AccountsFacadeService } from '../accounts-facade.service';
 import { MoneyOperationsModalService } from './money-operations-modal.service';

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, type Observable, catchError, tap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
@@ -11,6 +10,7 @@ import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { NavigateBackComponent } from '@ui/back/navigate-back.component';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { HeaderComponent } from '@ui/header/header.component';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { AccountOpeningService } from './account-opening.service';

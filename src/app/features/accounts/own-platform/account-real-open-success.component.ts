@@ -1,7 +1,6 @@
 import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppRoutes } from '@core/app-routes';
 import type { OpenedAccount } from '@core/rest/wallet';
@@ -9,6 +8,7 @@ import { COMMON_ICONS } from '@core/tokens';
 import { AccountOpenSuccessStateService } from '@shell/routes/handover.guards';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { LocationBackComponent } from '@ui/back/location-back.component';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { PageComponent } from '@ui/page/page.component';
 import { CopyClipboardComponent } from '@ui/toast/copy-clipboard.component';

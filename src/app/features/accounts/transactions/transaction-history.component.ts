@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppRoutes } from '@core/app-routes';
@@ -9,6 +8,7 @@ import { selectShownAccountId } from '@store/accounts/selectors';
 import { selectTransactions } from '@store/transactions/selectors';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { PageComponent } from '@ui/page/page.component';
 import { EmptyComponent } from '@ui/status/empty.component';
 import { sideOf, statusTexts } from './model';

@@ -16,10 +16,10 @@ import {
   NG_VALIDATORS,
   NG_VALUE_ACCESSOR,
 } from '@angular/forms';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { getPasswordRuleTexts, scorePassword } from '@core/forms/password-rules';
 import { COMMON_ICONS } from '@core/tokens';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { PasswordFieldComponent } from '@ui/forms/password-field.component';
 import { isAcceptable, getStrengthStatus } from './strength';
 

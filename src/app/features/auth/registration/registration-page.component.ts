@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { LocaleService } from '@core/locale/locale.service';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { LanguageOptionsService } from '@ui/language/language-options.service';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { backToLogin, AuthPageComponent } from '../auth-page.component';

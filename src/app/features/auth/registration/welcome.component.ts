@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { catchError, from, map, of } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { ANALYTICS, COMMON_ICONS, REMOTE_CONFIG } from '@core/tokens';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { AuthPageComponent } from '../auth-page.component';
 import { Lk1RegistrationService } from './lk1-registration.service';
 import { welcomeTexts } from './model';

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppRoutes } from '@core/app-routes';
 import type { VerificationStatus } from '@core/rest/codes';
 import { selectVerificationStepsView } from '@store/verification/selectors';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { ModalService } from '@ui/modal/modal.service';
 import { AuthPageComponent } from '../auth-page.component';
 import { KycResult } from './launcher';

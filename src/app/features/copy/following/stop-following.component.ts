@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { fill } from '@core/codec/record';
 import { COMMON_ICONS } from '@core/tokens';
 import { CopyTradeSubscription } from '@sdk/trading/copy-trade';
 import { CopyTradeStatus } from '@sdk/trading/enums';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { ColorPipe } from '@ui/text/markup.pipes';
 import { CopyActionService } from '../copy-action.service';
 import { Saving } from '../dialog/saving';

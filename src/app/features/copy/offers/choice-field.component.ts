@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { ModalService } from '@ui/modal/modal.service';
 

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CommonIcons } from '@core/common-icons';
 import type { HubItem, HubSection } from '@store/hub/model';
+import { IonIcon } from '@ui/elements/ion-icon';
 
 @Component({
   selector: 'kx-hub-section-base',

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import type { NewsItem } from '@core/rest/news';
 import { COMMON_ICONS } from '@core/tokens';
 import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { InstrumentLogoComponent } from '@ui/instrument/instrument-logo.component';
 
 /** One news item. Hosts tune it by the variables that begin with `--news-item-`. */

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InstrumentSearchRow } from '@store/search/model';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { InstrumentSearchItemComponent } from './instrument-search-item.component';
 import { INSTRUMENT_SEARCH_ICONS } from './search-options';
 

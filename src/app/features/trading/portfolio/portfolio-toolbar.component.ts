@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, map, type Observable, of, switchMap, tap } from 'rxjs';
@@ -12,6 +11,7 @@ import { updateHistorySorting, updateOrdersSorting, updatePositionsSorting } fro
 import { selectSortingState } from '@store/sorting/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import type { DateRange } from '@ui/calendar/date-range';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { HeaderComponent } from '@ui/header/header.component';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import type { ModalListItem } from '@ui/modal/modal-list-item';

@@ -13,12 +13,12 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { SelfDisableDirective } from '@ui/actions/self-disable.directive';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { AutoFocusDirective } from '@ui/forms/auto-focus.directive';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { DigitOnlyDirective } from '@ui/number-field/digit-only.directive';

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
 import type { Dividend, Earning, Split } from '@sdk/events/corporate-events';
 import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { SheetHandleComponent } from '@ui/modal/sheet-handle.component';
 
 @Component({

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, Directive, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { tap } from 'rxjs';
 import { COMMON_ICONS } from '@core/tokens';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { ModalOpener } from '@ui/modal/modal-opener';
 import { ModalSize } from '@ui/modal/modal-options';
 import { OptionModalComponent } from './option-modal.component';

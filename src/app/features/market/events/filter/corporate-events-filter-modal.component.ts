@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, tap } from 'rxjs';
@@ -16,6 +15,7 @@ import {
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { ChipsFilterComponent } from '@ui/chips-filter/chips-filter.component';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { HeaderComponent } from '@ui/header/header.component';
 import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
 import { InstrumentSearchModalService } from '../../search/instrument-search-modal.service';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, type Signal, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COUNTRIES } from '@core/locale/country-provider';
 import { COMMON_ICONS } from '@core/tokens';
+import { IonIcon } from '@ui/elements/ion-icon';
 import type { ModalOpener } from '@ui/modal/modal-opener';
 import { ModalSize } from '@ui/modal/modal-options';
 import { SheetHandleComponent } from '@ui/modal/sheet-handle.component';

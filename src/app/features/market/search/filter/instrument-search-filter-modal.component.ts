@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -13,6 +12,7 @@ import { type InstrumentSearchFilterEntry, InstrumentSearchFilterKind } from '@s
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { ChipsFilterComponent, type FilterChip } from '@ui/chips-filter/chips-filter.component';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { HeaderComponent } from '@ui/header/header.component';
 import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
 import { ModalOpener } from '@ui/modal/modal-opener';

@@ -6,7 +6,6 @@ import {
   CdkDropList,
 } from '@angular/cdk/drag-drop';
 import { ChangeDetectionStrategy, Component, Injector, afterNextRender, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { type Action, Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -17,6 +16,7 @@ import { idOf } from '@store/watchlists/lists';
 import { watchlistDisplayName } from '@store/watchlists/model';
 import { selectCurrentWatchlistRichRows } from '@store/watchlists/selectors';
 import { BackButtonComponent } from '@ui/back/back-button.component';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { HeaderComponent } from '@ui/header/header.component';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
 import { ListStateComponent } from '@ui/lists/list-state.component';

@@ -11,7 +11,6 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -39,6 +38,7 @@ import { changeVolumeForInstrument } from '@store/orders/actions';
 import { isWorking } from '@store/orders/model';
 import { selectNetVolume, selectOrderById } from '@store/orders/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
 import { DirectionPipe } from '@ui/text/direction.pipe';

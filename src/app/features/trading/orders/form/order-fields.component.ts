@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
@@ -7,6 +6,7 @@ import { decimalText } from '@core/text/number-text';
 import { COMMON_ICONS } from '@core/tokens';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
+import { IonIcon } from '@ui/elements/ion-icon';
 import type { LevelName } from '../../common/levels';
 import { NumberFieldComponent } from '../../common/number-field.component';
 import { OrderExpiration } from '../order-enums';

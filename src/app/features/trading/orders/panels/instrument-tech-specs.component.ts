@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { marketFilterCountries } from '@core/locale/countries';
 import type { InstrumentRule } from '@sdk/accounts/instrument-rule';
 import type { Instrument } from '@sdk/instruments/instrument';
 import type { User } from '@sdk/users/user';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { ExpansionComponent } from '@ui/expansion/expansion.component';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { ModalService } from '@ui/modal/modal.service';

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
 import type { Order } from '@sdk/trading/order';
 import { BadgeComponent } from '@ui/badge/badge.component';
+import { IonIcon } from '@ui/elements/ion-icon';
 import { InstrumentLogoComponent } from '@ui/instrument/instrument-logo.component';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
 
