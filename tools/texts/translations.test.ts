@@ -1,0 +1,45 @@
+import { globSync, readFileSync } from 'node:fs';
+import { appLanguages } from '@core/locale/app-languages';
+import { differences, languagesWithFile, textsOf } from './translations';
+
+const english = textsOf('en');
+
+it.each(languagesWithFile())('%s is offered, with the keys and codes of English', (language) => {
+  expect([...appLanguages.keys()]).toContain(language);
+  expect(differences(english, textsOf(language))).toEqual([]);
+});
+
+it.each<[string | undefined, string | undefined, boolean]>([
+  ['%b%{{0}}%eob% of {{1}}, 20% off', '{{1}}: %b%{{0}}%eob%, 20 % weniger', true],
+  ['%link%/home%sep%Home%eolink%', '%link%/home%sep%Start%eolink%', true],
+  ['', '', true],
+  ['Yes', undefined, false],
+  [undefined, 'Ja', false],
+  ['Yes', ' ', false],
+  ['{{count}} left', 'Noch {{Anzahl}}', false],
+  ['{{count}} left', 'Noch {{count}}}', false],
+  ['%b%Risk%eob%', '%b%Risiko', false],
+  ['%b%Risk%eob%', '%eob%Risiko%b%', false],
+  ['%link%/home%sep%Home%eolink%', '%link%/start%sep%Start%eolink%', false],
+  ['The [page]', 'Die Seite', false],
+  ['<a href="{{0}}">Terms</a>', '<a href=„{{0}}“>AGB</a>', false],
+  ['Yes', '\u200fنعم', false],
+])('%j translated as %j fits: %s', (original, text, fits) => {
+  const file = (key: string | undefined) => (key === undefined ? {} : { key });
+  expect(differences(file(original), file(text))).toHaveLength(fits ? 0 : 1);
+});
+
+// Many keys are put together at run time, so of those only the beginning can be compared.
+describe('the keys that the app names', () => {
+  const keys = Object.keys(english);
+  const families = new Set(keys.map((key) => key.split('.')[0]));
+  const keyLike = new RegExp(`(?<=['\`]|[\\s\\w]=")(?:${[...families].join('|')})\\.[\\w./-]*`, 'g');
+  const named = globSync('src/app/**/*.{ts,html}')
+    .filter((file) => !file.endsWith('.test.ts'))
+    .flatMap((file) => readFileSync(file, 'utf8').match(keyLike) ?? [])
+    .filter((name) => !/^chart\.js|\.example$/.test(name));
+
+  it('have an English text', () => {
+    expect(named.filter((name) => !keys.some((key) => key.startsWith(name)))).toEqual([]);
+  });
+});
