@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DOCUMENT, computed, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
@@ -94,7 +94,6 @@ export class AppComponent extends AppBaseComponent {
   private followLocale(): void {
     const translations = inject(TranslateService);
     const locale = inject(LocaleService);
-    const page = inject(DOCUMENT).documentElement;
     this.store
       .select(selectCurrentLocale)
       .pipe(
@@ -102,10 +101,7 @@ export class AppComponent extends AppBaseComponent {
         switchMap((code) => translations.use(code!).pipe(map(() => code!))),
         takeUntilDestroyed(),
       )
-      .subscribe((code) => {
-        locale.setLocale(code);
-        page.lang = code;
-      });
+      .subscribe((code) => locale.setLocale(code));
   }
 
   /** A link that opened the app says which advertisement it came from. */

@@ -1,19 +1,28 @@
 import {
+  DOCUMENT,
   type EnvironmentProviders,
+  Injectable,
   inject,
   makeEnvironmentProviders,
   provideAppInitializer,
 } from '@angular/core';
 import {
+  TranslateDefaultParser,
   TranslateLoader,
   type TranslationObject,
   TranslateService,
   provideTranslateLoader,
+  provideTranslateParser,
   provideTranslateService,
 } from '@ngx-translate/core';
-import { type Observable, catchError, defer, forkJoin, map, of } from 'rxjs';
+import { type Observable, catchError, defer, forkJoin, map, of, switchMap } from 'rxjs';
 import { appLanguageOf } from '@core/locale/app-languages';
 import { loadLanguage } from '@core/locale/language-files';
+import { LocaleService } from '@core/locale/locale.service';
+import { isSupported } from '@core/locale/supported-locales';
+import { StorageKeys } from '@core/storage/storage-keys';
+import { StorageService } from '@core/storage/storage.service';
+import { isolateLeftToRight } from '@core/text/arabic';
 import { APP_ENVIRONMENT } from '@core/tokens';
 
 export const FALLBACK_LANGUAGE = 'en';
@@ -40,14 +49,42 @@ class FileLoader extends TranslateLoader {
   }
 }
 
+@Injectable()
+class DirectionParser extends TranslateDefaultParser {
+  override interpolate(...call: Parameters<TranslateDefaultParser['interpolate']>): string | undefined {
+    const text = super.interpolate(...call);
+    return text && isolateLeftToRight(text);
+  }
+}
+
 /** Texts come from one file a language. */
 export function provideTranslations(): EnvironmentProviders {
   return makeEnvironmentProviders([
     provideTranslateService({
       fallbackLang: FALLBACK_LANGUAGE,
       loader: provideTranslateLoader(FileLoader),
+      parser: provideTranslateParser(DirectionParser),
     }),
-    // the first screen waits for its words
-    provideAppInitializer(() => inject(TranslateService).use(FALLBACK_LANGUAGE)),
+    provideAppInitializer(markPageLanguage),
+    provideAppInitializer(loadFirstLanguage),
   ]);
+}
+
+/** Screen readers, the choice of fonts and the direction of sentences go by it. */
+function markPageLanguage(): void {
+  const page = inject(DOCUMENT).documentElement;
+  inject(TranslateService).onLangChange.subscribe(({ lang }) => (page.lang = appLanguageOf(lang)));
+}
+
+/** The first screen waits for its words, in the language that the login is going to restore. */
+function loadFirstLanguage(): Observable<unknown> {
+  const translations = inject(TranslateService);
+  const locales = inject(LocaleService);
+  const own = inject(StorageService)
+    .getText(StorageKeys.APP_LOCALE)
+    .pipe(
+      switchMap((stored) => (stored && isSupported(stored) ? of(stored) : locales.registerDeviceLocale())),
+      switchMap((language) => translations.use(language)),
+    );
+  return forkJoin([translations.setFallbackLang(FALLBACK_LANGUAGE), own]);
 }
