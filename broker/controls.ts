@@ -21,6 +21,9 @@ export const controls = (backend: Backend) => ({
   /** Breaks off every open trading connection. */
   cut: () => backend.clients.forEach((client) => client.cut()),
 
+  /** The next request of this command is carried out, but its connection breaks off before the answer. */
+  cutAt: (commandId: number) => void backend.trading.cuts.add(commandId),
+
   /** The trading connections open now never say another word; later ones do. */
   fallSilent: () => backend.clients.forEach((client) => client.fallSilent()),
 

@@ -104,6 +104,33 @@ describe('the personal area', () => {
     expect((await login('member-sms@orvexa.test', 'Second123')).code).toBe('ok');
   });
 
+  it('pays out no more than is free, and nothing whose code never came', async () => {
+    await login('member-sms@orvexa.test');
+    await check(SMS_CODE);
+    const { data } = await ask('POST', 'profile/authorize_external', { access_token: bearer });
+    const network = new TestClient(broker.port);
+    await network.ready;
+    await firstValueFrom(new UsersService(network).userAuthorize({ token: String(data['access_token']) }));
+    const figures = async () =>
+      (await firstValueFrom(new TradingService(network).tradingGetAccountsStats([])))[0]!;
+    const { accountId, balance, freeMargin } = await figures();
+    const withdraw = async (amount: number) =>
+      (await ask('POST', `wallet/${accountId}/withdraw`, { amount: amount.toFixed(2) })).data;
+
+    await withdraw(100);
+    await check(SMS_CODE);
+    expect(await withdraw(freeMargin!.value - 99.99)).toEqual({ result: 'denied' });
+    const unconfirmed = await withdraw(freeMargin!.value - 100);
+    expect(unconfirmed).toMatchObject({ status: 'pending_factors', factors: ['sms'] });
+
+    broker.advance(150_000);
+    await check(SMS_CODE);
+    const { list } = (await ask('GET', `wallet/${accountId}/transaction`)).data;
+    expect(list).toContainEqual(expect.objectContaining({ id: unconfirmed['id'], status: 'cancelled' }));
+    expect((await figures()).balance!.value).toBeCloseTo(balance!.value - 100, 2);
+    network.close();
+  });
+
   it('blocks a login for an hour from the fifth wrong password', async () => {
     const attempt = async (password: string) => {
       const captcha_token = { type: 'v2', value: 'solved' };

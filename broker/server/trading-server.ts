@@ -40,6 +40,8 @@ export class TradingServer {
   delay = 0;
   /** The answers that wait, while answers are held back. */
   held: (() => void)[] | undefined;
+  /** Commands whose next request breaks its connection off. */
+  readonly cuts = new Set<number>();
   readonly sessions: Sessions;
   private readonly answers: ReadonlyMap<number, Answer>;
   private readonly streams: readonly Stream[];
@@ -99,6 +101,7 @@ export class TradingServer {
   }
 
   private reply(client: Client, request: Request): void {
+    if (this.cuts.delete(request.commandId)) client.cut();
     client.hold();
     client.send({
       messageId: request.commandId,

@@ -11,6 +11,7 @@ const MEMBER_AREA_LINK = 1211;
 async function choose(page: Page, account: string, action: string) {
   await card(page, account).getByRole('button', { name: 'Options' }).click();
   await page.locator('ion-popover').getByRole('button', { name: action }).click();
+  await expect(button(page, action)).toBeHidden();
 }
 
 test('a client switches accounts, mark, chips and header follow, and the next client sees none of it', async ({
@@ -31,14 +32,14 @@ test('a client switches accounts, mark, chips and header follow, and the next cl
   await expect(button(page, 'Transfer')).toBeDisabled();
 
   // the header opens while the last of three switches waits for its answer
-  broker.controls.answerLate(700);
+  broker.controls.holdAnswers();
   await button(page, 'Shares').click();
   await button(page, 'Euro account').click();
   await visit(page, '/home');
   await expect(header(page)).toContainText('Alexandra');
   expect(await header(page).innerText()).not.toContain('USD');
+  broker.controls.releaseAnswers();
   await expect(header(page)).toContainText(/1\d\s\d{3}\.\d\d\s*#70005, EUR/);
-  broker.controls.answerLate(0);
 
   await page.goBack();
   await expect(currentCard(page)).toContainText('Euro account');
@@ -61,8 +62,13 @@ test('a new name and a hidden account outlast a reload', async ({ page, broker }
   await expect(button(page, 'Update')).toBeDisabled();
   await page.getByLabel('New name').pressSequentially('<b>Play & learn more');
   // typed while the line is down, it is sent when the line is back
+  const reconnected = page.waitForEvent('websocket');
+  broker.controls.holdAnswers();
   broker.controls.cut();
-  await page.keyboard.press('Enter');
+  await reconnected;
+  await page.getByLabel('New name').press('Enter');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  broker.controls.releaseAnswers();
   await expect(button(page, '<b>Play & learn')).toBeVisible();
 
   await choose(page, 'Main account', 'Hide');

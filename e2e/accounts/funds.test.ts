@@ -1,8 +1,10 @@
 import type { Page } from '@playwright/test';
-import { confirmCode } from '../auth/hands';
+import { confirmCode, dialog } from '../auth/hands';
 import { expect, test } from '../support/fixtures';
+import { onPhone } from '../support/phone';
 import { logInMember, submitLogin } from '../support/session';
-import { button, pick, visit } from './screens';
+import { store } from '../support/storage';
+import { button, currentCard, header, pick, visit } from './screens';
 
 const amountField = (page: Page) => page.getByTestId('custom-amount-input');
 const detail = (page: Page) => page.locator('kx-transaction-info');
@@ -21,7 +23,6 @@ test('a client opens an account, pays in, saves the invoice and sees the deposit
   page,
   broker,
 }) => {
-  test.slow();
   const posts = postsOf(page);
   await logInMember(page, 'funds@orvexa.test');
   await visit(page, '/accounts/trading-platform-selection?lkMode=lk2');
@@ -47,10 +48,51 @@ test('a client opens an account, pays in, saves the invoice and sees the deposit
   await expect(rows(page)).toContainText(['Created']);
   broker.controls.advance(150_000);
   await expect(rows(page)).toContainText(['Approved']);
+  await visit(page, '/home');
+  await expect(header(page)).toContainText(/5\s000\.00\s*#\d+, EUR/);
 });
 
-test('a client withdraws from his other account, and cancels', async ({ page }) => {
-  test.slow();
+test('a deposit begun on the demo account goes to the real one, and a phone hands its invoice over', async ({
+  page,
+  broker,
+}) => {
+  const uri = 'file:///cache/invoice.pdf';
+  const phone = await onPhone(page, {
+    Filesystem: { writeFile: () => ({ uri }) },
+    Share: { share: () => {} },
+  });
+  await store(page, { app_onboarding_flag: 'Y' });
+  broker.controls.setPersonalArea(true);
+  await logInMember(page, 'funds@orvexa.test');
+  await visit(page, '/accounts');
+  const [real] = /\d{5}/.exec(await currentCard(page).innerText())!;
+  await button(page, 'Demo').click();
+  await expect(currentCard(page)).toContainText('Demo');
+
+  // Continue is tapped before the switch to the real account is answered
+  broker.controls.holdAnswers();
+  await button(page, 'Deposit').click();
+  await button(page, 'Continue').click();
+  broker.controls.releaseAnswers();
+  await amountField(page).pressSequentially('125');
+  await amountField(page).press('ArrowLeft');
+  await amountField(page).press('ArrowLeft');
+  await amountField(page).press('9');
+  await expect(amountField(page)).toHaveValue(/^1\s925$/);
+  await amountField(page).press('Backspace');
+  await amountField(page).press('7');
+  await amountField(page).press('Enter');
+  await expect(detail(page)).toContainText(`${real} USD`);
+  await expect(detail(page)).toContainText('1725.00 USD');
+
+  await button(page, 'Save invoice').click();
+  await expect.poll(() => phone.callsOf('Share.share')).toEqual([{ files: [uri] }]);
+  expect(phone.callsOf('Filesystem.writeFile')).toEqual([
+    { path: 'invoice.pdf', directory: 'CACHE', data: expect.stringMatching(`^${btoa('%PDF-1')}`) },
+  ]);
+});
+
+test('a client withdraws from another account, and cancels', async ({ page, broker }) => {
   const posts = postsOf(page);
   await logInMember(page, 'funds@orvexa.test');
   await visit(page, '/accounts/transactions?lkMode=lk2');
@@ -66,6 +108,14 @@ test('a client withdraws from his other account, and cancels', async ({ page }) 
   await iban.fill('DE03120300000000202051');
   await expect(page.getByText('This IBAN has a wrong')).toBeVisible();
   await iban.fill('DE89370400440532013000');
+  const swift = page.locator('#swift input');
+  await swift.fill('cobaff');
+  for (const key of ['ArrowLeft', 'ArrowLeft', 'd', 'e']) await swift.press(key);
+  await expect(swift).toHaveValue('COBADEFF');
+  // a new connection brings the list of transactions anew, and with it the former IBAN
+  const listed = page.waitForResponse(/\/transaction$/);
+  broker.controls.cut();
+  await listed;
   await iban.press('Enter');
 
   await button(page, 'Maximum').click();
@@ -91,7 +141,6 @@ test('a client withdraws from his other account, and cancels', async ({ page }) 
 });
 
 test('a withdrawal that needs a code is booked only with it', async ({ page, broker }) => {
-  test.slow();
   await page.goto('/accounts/transactions/withdraw?lkMode=lk2');
   await submitLogin(page, 'member-sms@orvexa.test');
   await confirmCode(page, '1234');
@@ -101,9 +150,7 @@ test('a withdrawal that needs a code is booked only with it', async ({ page, bro
   await page.getByLabel('IBAN:').press('Enter');
   await amountField(page).fill('77');
   await amountField(page).press('Enter');
-  await page
-    .locator('ion-modal')
-    .nth(1)
+  await dialog(page)
     .getByRole('button', { name: /Back|Close|Cancel/ })
     .first()
     .click();

@@ -38,10 +38,10 @@ test('a client opens a demo, a cash, an ISK and a margin account', async ({ page
   await button(page, 'Open a real account').click();
   await radio(page, 'Cash').click();
   await expect(leverage(page)).toHaveCount(0);
-  broker.controls.answerLate(300);
+  broker.controls.holdAnswers();
   await button(page, 'Confirm').dblclick();
+  broker.controls.releaseAnswers();
   await expectOpened(page, /USD.*1:1 \(Cash\)/, 8);
-  broker.controls.answerLate(0);
 
   await button(page, 'Open a real account').click();
   await radio(page, 'Hedging').click();
@@ -87,25 +87,17 @@ test('the line is cut while the form is open, and during an opening', async ({ p
   const forms = requestsOf(page, FORM_DATA);
   const openings = requestsOf(page, CREATE);
   const demos = requestsOf(page, CREATE_DEMO);
-  const cutWhen = async (requests: unknown[], count: number) => {
-    await expect.poll(() => requests.length).toBe(count);
-    // a turn to the page and back, in which the broker reads what was sent
-    await page.title();
-    broker.controls.cut();
-  };
   await logIn(page);
   await visit(page, '/accounts');
   await expect(cards(page)).toHaveCount(6);
-  broker.controls.fallSilent();
+  broker.controls.cutAt(FORM_DATA);
   await button(page, 'Open a real account').click();
-  await cutWhen(forms, 1);
 
   await radio(page, 'Hedging').click();
   await pick(page, 'Currency', 'EUR');
   await page.getByRole('checkbox').click();
-  broker.controls.fallSilent();
+  broker.controls.cutAt(CREATE);
   await button(page, 'Confirm').click();
-  await cutWhen(openings, 1);
   await expect.poll(() => forms.length).toBe(5);
   await expect(page.getByText('the account may exist already')).toBeInViewport();
   await expect(button(page, 'Confirm')).toBeEnabled();
@@ -116,9 +108,8 @@ test('the line is cut while the form is open, and during an opening', async ({ p
   await button(page, 'Accounts').click();
   await expect(cards(page)).toHaveCount(7);
   await button(page, 'Open a demo account').click();
-  broker.controls.fallSilent();
+  broker.controls.cutAt(CREATE_DEMO);
   await page.locator('kx-account-demo-modal').getByRole('button', { name: 'Open a demo' }).click();
-  await cutWhen(demos, 1);
   await expect(page.locator('kx-toast-stack')).toContainText('may exist already');
   await expect(cards(page)).toHaveCount(8);
   expect([openings.length, demos.length]).toEqual([1, 1]);

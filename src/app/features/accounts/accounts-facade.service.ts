@@ -2,7 +2,7 @@ import { Injectable, Injector, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import { type Observable, filter, firstValueFrom, switchMap, take } from 'rxjs';
+import { type Observable, combineLatest, filter, firstValueFrom, switchMap, take } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { fill } from '@core/codec/record';
 import { failureText } from '@core/errors/command-error';
@@ -13,7 +13,11 @@ import { Account, AccountType } from '@sdk/accounts/account';
 import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
 import { changeAccountShowMessage, changeCurrentAccount, updateServerAccount } from '@store/accounts/actions';
-import { selectCurrentAccount, selectCurrentAccountId } from '@store/accounts/selectors';
+import {
+  selectCurrentAccount,
+  selectCurrentAccountId,
+  selectShownAccountId,
+} from '@store/accounts/selectors';
 import { resetTransactions } from '@store/transactions/actions';
 import { selectAccountHasTransactions } from '@store/transactions/selectors';
 import { selectCurrentUser } from '@store/user/selectors';
@@ -121,16 +125,20 @@ export class AccountsFacadeService {
     this.ready$.subscribe(() => this.store.dispatch(updateServerAccount({ account })));
   }
 
-  /** Always from the current account, or from the first real one. */
+  /** Always from the account that is current or about to be, or else from the first real one. */
   private async moveMoneyInApp(type: TransactionType): Promise<void> {
     if (await firstValueFrom(this.store.select(selectIdentityNotVerified))) {
       return this.askForVerification(type);
     }
-    const real = (await firstValueFrom(this.accounts$)).filter(
-      ({ type }) => type === AccountType.AT_REAL_CFD,
+    // one that has just been opened may not be listed yet
+    const [accounts, shownId] = await firstValueFrom(
+      combineLatest([this.accounts$, this.store.select(selectShownAccountId)]).pipe(
+        filter(([accounts, shownId]) => accounts.some(({ id }) => id === shownId)),
+      ),
     );
+    const real = accounts.filter(({ type }) => type === AccountType.AT_REAL_CFD);
     if (!real[0]) return;
-    if (!real.some(({ selected }) => selected)) await this.switchForTransaction(real[0].id);
+    if (!real.some(({ id }) => id === shownId)) await this.switchForTransaction(real[0].id);
     const screen = type === TransactionType.Deposit ? AppRoutes.DEPOSIT : AppRoutes.WITHDRAW;
     await this.router.navigate([AppRoutes.ACCOUNTS, AppRoutes.TRANSACTIONS, screen]);
   }

@@ -13,6 +13,7 @@ import {
   selectCurrentAccount,
   selectCurrentAccountId,
   selectCurrentAccountLiveStats,
+  selectShownAccountId,
 } from '@store/accounts/selectors';
 import { AccountStatModel } from '@store/accounts/model';
 import { selectIdentityNotVerified } from '@store/verification/selectors';
@@ -36,6 +37,7 @@ function client(types: AccountType[], restrictedOrigin = '') {
           { selector: selectAccountList, value: accounts },
           { selector: selectCurrentAccount, value: accounts[0] },
           { selector: selectCurrentAccountId, value: 1 },
+          { selector: selectShownAccountId, value: 1 },
           { selector: selectIdentityNotVerified, value: false },
         ],
       }),
@@ -78,6 +80,16 @@ it.each([
   const done = client(types);
   await TestBed.inject(AccountsFacadeService).moneyAction(3, MoneyActionType.WITHDRAW);
   expect(done).toEqual(expected);
+});
+
+it.each([
+  ['a real one', [demo, real, real], []],
+  ['a demo one', [real, real, demo], ['[Accounts] change Current Account 1']],
+])('a deposit goes by the account that the client is moving to: %s', async (_, types, switches) => {
+  const done = client(types);
+  TestBed.inject(MockStore).overrideSelector(selectShownAccountId, 3);
+  await TestBed.inject(AccountsFacadeService).moneyAction(3, MoneyActionType.DEPOSIT);
+  expect(done.slice(-2)).toEqual([...switches, 'accounts/transactions/deposit']);
 });
 
 describe('the header', () => {

@@ -1,7 +1,7 @@
-import { inject } from '@angular/core';
+import { ErrorHandler, inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { EMPTY, filter, map, switchMap } from 'rxjs';
+import { EMPTY, catchError, filter, map, switchMap } from 'rxjs';
 import { WalletApi } from '@core/rest/apis';
 import { OpenapiNotifications } from '@core/rest/openapi-notifications';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
@@ -14,16 +14,23 @@ export const loadTransactions$ = createEffect(
   () => {
     const store = inject(Store);
     const wallet = inject(WalletApi);
+    const errors = inject(ErrorHandler);
     const identity = store.selectSignal(selectIdentity);
     // the personal area answers anybody else with a 401, which would log him out
     const isMember = () => !!identity()?.isLK2 && !identity()?.isGuest;
+    const load = (account: string) =>
+      wallet.getTransactions({ account }).pipe(
+        unwrapRestResponse(),
+        // the next connection, or another account, asks again
+        catchError((failure: unknown) => {
+          errors.handleError(failure);
+          return EMPTY;
+        }),
+      );
     return inject(Actions).pipe(
       ofType(loadTransactions),
       switchMap(() => store.select(selectCurrentAccount)),
-      switchMap((account) =>
-        account?.id && isMember() ? wallet.getTransactions({ account: String(account.id) }) : EMPTY,
-      ),
-      unwrapRestResponse(),
+      switchMap((account) => (account?.id && isMember() ? load(String(account.id)) : EMPTY)),
       map(({ list }) => setTransactions({ data: list })),
     );
   },

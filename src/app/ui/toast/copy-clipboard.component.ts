@@ -15,7 +15,7 @@ import { IonIcon } from '../elements/ion-icon';
       color="primary"
       [attr.aria-label]="'utils.copy' | translate"
       [class]="iconClass()"
-      [src]="icons.copy_clipboard_small"
+      [src]="icon() ?? icons.copy_clipboard_small"
     />
   `,
   host: {
@@ -32,6 +32,7 @@ import { IonIcon } from '../elements/ion-icon';
 export class CopyClipboardComponent {
   readonly text = input.required<string>();
   readonly textClass = input('text-base font-normal mr-1');
+  readonly icon = input<string>();
   readonly iconClass = input('h-4 w-4');
 
   protected readonly icons = inject(COMMON_ICONS);
@@ -44,6 +45,8 @@ export class CopyClipboardComponent {
   }
 
   async presentToast(): Promise<void> {
+    // of several texts copied in a row only the last is told; without a toast on screen this fails
+    await this.toasts.dismiss().catch(() => {});
     const toast = await this.toasts.create({
       message: this.translations.instant('utils.copied'),
       duration: 5000,

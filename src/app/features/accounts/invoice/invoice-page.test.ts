@@ -13,6 +13,8 @@ describe('the invoice', () => {
     ['Bergström', 'helvetica'],
     ['Łukasz Żółć', 'plex'],
     ['Фёдор', 'plex'],
+    ['Әлия Məmmədova', 'plex'],
+    ['Payeur\u202f:', 'plex'],
     ['王伟', undefined],
   ])('writes %s in %s', (name, font) => expect(fontFor(name)).toBe(font));
 });

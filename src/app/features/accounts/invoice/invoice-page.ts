@@ -43,7 +43,7 @@ export function splitAddress(address: string): string[] {
 /** The letters of the PDF's own font, and those of the one that can be embedded. */
 const alphabets = [
   ['helvetica', /^[\n -~\u00a0-ÿŒœŠšŸŽž–—‘’‚“”„•…€™]*$/],
-  ['plex', /^[\n -~\u00a0-ſƠơƯưȘ-țΆ-ώЀ-џҐ-ҝҠ-ҳẠ-ỹ–—‘’‚“”„•…€™№]*$/],
+  ['plex', /^[\n -~\u00a0-ſƏƠơƯưȘ-țəʻʼΆ-ώЀ-џҐ-ӂӐ-әӜ-өẞẠ-ỹ\u2009\u202f‐-―‘’‚“”„•…‹›€™№]*$/],
 ] as const;
 
 /** The plainest font that has every letter, if there is one. */

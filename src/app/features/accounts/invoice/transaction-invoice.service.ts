@@ -1,6 +1,7 @@
 import { formatDate } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import type { PersonalInfo } from '@core/rest/profile';
 import { type Deposit, type Wording, drawInvoice, fontFor, wordingOf } from './invoice-page';
 import { savePdf } from './save-pdf';
 
@@ -22,10 +23,10 @@ export class TransactionInvoiceService {
   private readonly currentDate = formatDate(Date.now(), 'yyyy/MM/dd', 'en-US');
 
   async generateInvoice(
-    id: string,
-    { account, amount, details }: Deposit,
-    name: readonly [string, string],
+    { id, account, amount, currency, details }: Deposit & { id: string; currency: string },
+    { first_name, last_name }: PersonalInfo,
   ): Promise<void> {
+    const name = [first_name ?? '', last_name ?? ''];
     const [firstname, secondname] = fontFor(name.join('')) ? name : ['', ''];
     const params = {
       firstname,
@@ -33,6 +34,7 @@ export class TransactionInvoiceService {
       account,
       accountNo: account,
       amount: amount.value,
+      currency,
       transaction: id,
       invoice: id,
     };

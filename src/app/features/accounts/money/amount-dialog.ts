@@ -22,6 +22,8 @@ export abstract class AmountDialog {
   protected readonly isSending = signal(false);
 
   protected abstract create(amount: string): Observable<PersonalTransaction>;
+  /** Whether this failure goes without a banner. */
+  protected abstract isQuiet(failure: unknown): boolean;
 
   protected isInvalid(): boolean {
     return !!this.amount() && !isAllowed(this.amount(), this.rule);
@@ -51,6 +53,4 @@ export abstract class AmountDialog {
     }
     this.isSending.set(false);
   }
-
-  protected abstract isQuiet(failure: unknown): boolean;
 }

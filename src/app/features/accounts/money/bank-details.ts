@@ -18,6 +18,7 @@ const field = <Name extends string>(
 ) => ({
   name,
   label: `lk2.transactions.bank.${label}`,
+  isUpperCase: rule === swift,
   validators: [Validators.required, Validators.minLength(least), Validators.maxLength(most), rule],
 });
 

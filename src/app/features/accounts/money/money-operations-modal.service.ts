@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import type { PersonalTransaction } from '@core/rest/wallet';
 import { addTransaction } from '@store/transactions/actions';
-import { ModalOpener } from '@ui/modal/modal-opener';
+import { ModalOpener, type ModalRequest } from '@ui/modal/modal-opener';
 import type { WithdrawProposal } from './bank-details';
 import { DepositAmountComponent } from './deposit-amount.component';
 import { TransactionSuccessModalComponent } from './transaction-success-modal.component';
@@ -26,7 +26,7 @@ export class MoneyOperationsModalService {
   }
 
   async proceedToWithdrawBankDetailsDialog(account: number): Promise<void> {
-    const withdrawProposal = await this.open<WithdrawProposal>(WithdrawBankComponent, { account });
+    const withdrawProposal = await this.open<WithdrawProposal>(WithdrawBankComponent, { account }, 'closed');
     if (withdrawProposal) await this.record(await this.open(WithdrawAmountComponent, { withdrawProposal }));
   }
 
@@ -44,13 +44,14 @@ export class MoneyOperationsModalService {
   private open<Result>(
     component: Type<unknown>,
     props?: Record<string, unknown>,
+    resultWhen: ModalRequest['resultWhen'] = 'closing',
   ): Promise<Result | undefined> {
     return firstValueFrom(
       this.opener.open<Result>({
         load: () => component,
         props,
         classes: ['kx-modal', 'full-screen'],
-        resultWhen: 'closed',
+        resultWhen,
       }),
     );
   }

@@ -122,7 +122,7 @@ export class MoneyStartComponent {
   protected readonly onAccountSelection = (): Observable<unknown> => {
     const real = this.accounts().filter(({ type }) => type === AccountType.AT_REAL_CFD);
     const id = this.accountId();
-    if (!id || !real.length || real.length === 1) return EMPTY;
+    if (!id || real.length < 2) return EMPTY;
     return this.facade.openRealAccountSelectDialog(real, String(id), this.type).pipe(
       take(1),
       tap((picked) => picked && this.accountId.set(picked.id)),

@@ -134,7 +134,7 @@ export class WithdrawAmountComponent extends AmountDialog {
       .pipe(unwrapRestResponse());
   }
 
-  /** The client has left the dialog of the code himself. */
+  /** The client has chosen to leave the dialog of the code. */
   protected isQuiet(failure: unknown): boolean {
     return failure instanceof TwoFactorFailedError;
   }

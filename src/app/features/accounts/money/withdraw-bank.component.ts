@@ -57,12 +57,13 @@ function formOf<Name extends string>(fields: readonly { name: Name; validators: 
           @for (field of group; track field.name) {
             <div (kxEnter)="continue()">
               <ion-input
-                autocapitalize="off"
                 fill="outline"
                 labelPlacement="floating"
+                [autocapitalize]="field.isUpperCase ? 'characters' : 'off'"
                 [formControl]="field.control"
                 [id]="field.name"
                 [label]="(field.label | translate) + ':'"
+                (input)="field.isUpperCase && upperCase(field.control, $event)"
               />
               <kx-field-error [control]="field.control" [errors]="field.control.errors" />
             </div>
@@ -93,14 +94,6 @@ export class WithdrawBankComponent {
   ];
 
   constructor() {
-    for (const control of [this.main.controls.swift, this.correspondent.controls.correspondentSwift]) {
-      control.valueChanges
-        .pipe(
-          filter((text) => text !== text.toUpperCase()),
-          takeUntilDestroyed(),
-        )
-        .subscribe((text) => control.setValue(text.toUpperCase(), { emitEvent: false }));
-    }
     this.form.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => (this.isPrefillWanted = false));
     inject(Store)
       .select(selectLatestWithdrawal)
@@ -113,7 +106,7 @@ export class WithdrawBankComponent {
       .subscribe(({ bank, client_address, client_name_bank }) =>
         this.main.setValue({
           iban: bank.iban,
-          swift: bank.swift_bic,
+          swift: bank.swift_bic.toUpperCase(),
           bankAddress: bank.bank_address,
           benefName: client_name_bank,
           benefAddress: client_address,
@@ -124,6 +117,14 @@ export class WithdrawBankComponent {
   protected isInvalidForm(): boolean {
     this.changed();
     return (this.showOptionalFields() ? this.form : this.main).invalid;
+  }
+
+  protected upperCase(control: FormControl<string>, { target }: Event): void {
+    if (!(target instanceof HTMLInputElement) || control.value === control.value.toUpperCase()) return;
+    // a new text sends the caret to its end
+    const caret = target.selectionStart;
+    control.setValue(control.value.toUpperCase());
+    target.setSelectionRange(caret, caret);
   }
 
   protected toggleOptionalFieldsVisibility(): void {

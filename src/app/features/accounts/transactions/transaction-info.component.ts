@@ -11,6 +11,7 @@ import { WalletApi } from '@core/rest/apis';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import type { PersonalTransaction } from '@core/rest/wallet';
 import { decimalText } from '@core/text/number-text';
+import { COMMON_ICONS } from '@core/tokens';
 import { selectAccountStats } from '@store/accounts/selectors';
 import { loadTransactions } from '@store/transactions/actions';
 import { selectTransactions } from '@store/transactions/selectors';
@@ -22,8 +23,8 @@ import { DetailComponent } from '@ui/lists/detail.component';
 import { ModalService } from '@ui/modal/modal.service';
 import { PageComponent } from '@ui/page/page.component';
 import { CopyClipboardComponent } from '@ui/toast/copy-clipboard.component';
-import { MoneyOperationsModalService } from '../money/money-operations-modal.service';
 import { TransactionInvoiceService } from '../invoice/transaction-invoice.service';
+import { MoneyOperationsModalService, historyRoute } from '../money/money-operations-modal.service';
 import { type Row, contentOf, sideOf } from './model';
 import { TransactionConfirmComponent } from './transaction-confirm.component';
 
@@ -101,6 +102,7 @@ const cancelledInfo = {
                 <kx-copy-clipboard
                   iconClass="size-5 shrink-0"
                   textClass="mr-2 flex-1 wrap-anywhere"
+                  [icon]="icons.copy_action"
                   [text]="row.value"
                 />
               </div>
@@ -155,6 +157,7 @@ export class TransactionInfoComponent {
   private readonly transactions = this.store.selectSignal(selectTransactions);
   private readonly stats = this.store.selectSignal(selectAccountStats);
 
+  protected readonly icons = inject(COMMON_ICONS);
   protected readonly view = computed(() => {
     const transaction = this.transactions()?.get(this.params().get('id') ?? '');
     const account = transaction && sideOf(transaction)?.account;
@@ -168,6 +171,7 @@ export class TransactionInfoComponent {
         ...content,
         transaction,
         account,
+        currency: figures.currency,
         isNew,
         isDeposit: transaction.type === 'deposit',
         texts: texts[transaction.type],
@@ -176,7 +180,7 @@ export class TransactionInfoComponent {
   });
 
   protected goToHistory(): Promise<boolean> {
-    return this.router.navigate([AppRoutes.ACCOUNTS, AppRoutes.TRANSACTIONS]);
+    return this.router.navigate(historyRoute);
   }
 
   protected readonly transactionConfirm = (): Promise<unknown> =>
@@ -211,13 +215,14 @@ export class TransactionInfoComponent {
       take(1),
       takeUntilDestroyed(this.destroyRef),
       switchMap((person) => {
-        const { id = '', deposit } = this.view()?.transaction ?? {};
-        return deposit
-          ? this.transactionInvoiceService.generateInvoice(id, deposit, [
-              person.first_name ?? '',
-              person.last_name ?? '',
-            ])
-          : EMPTY;
+        const view = this.view();
+        const deposit = view?.transaction.deposit;
+        if (!view || !deposit) return EMPTY;
+        const { transaction, currency } = view;
+        return this.transactionInvoiceService.generateInvoice(
+          { ...deposit, id: transaction.id, currency },
+          person,
+        );
       }),
     );
 }

@@ -1,6 +1,6 @@
-import { modalHistoryGuard } from '@shell/routes/modal-back.guard';
 import type { Routes } from '@angular/router';
 import { AppRoutes } from '@core/app-routes';
+import { modalHistoryGuard } from '@shell/routes/modal-back.guard';
 import { MoneyStartComponent } from '../money/money-start.component';
 import { TransactionHistoryComponent } from './transaction-history.component';
 import { TransactionInfoComponent } from './transaction-info.component';
