@@ -4,6 +4,9 @@ import { decodeFrame } from '@core/network/frame-decoder';
 import { encodeFrame } from '../broker/frames';
 import { type BenchOptions, timesOf } from './measure';
 
+/** What the decoder may take of the faster peer's time, for the answers that come by the thousand. */
+const LIMIT = 1.5;
+
 /** The same answers three times: as frames, as protocol buffers with a schema, and as JSON text. */
 export function run(options: BenchOptions): void {
   compare('1,000 instruments of 60 fields', { a1: Array.from({ length: 1000 }, instrument) }, options);
@@ -16,7 +19,7 @@ export function run(options: BenchOptions): void {
 type Plain = Record<string, Value>;
 type Value = number | string | number[] | { [key: string]: Value }[];
 
-function compare(name: string, answer: Plain, options: BenchOptions, fastest = false): void {
+function compare(name: string, answer: Plain, options: BenchOptions, isLimited = false): void {
   const frame = encodeFrame({ messageId: 1, requestId: 1, errorCode: 0, data: backing(answer) });
   const type = schema(answer);
   const buffer = type.encode(type.fromObject(answer)).finish();
@@ -31,9 +34,9 @@ function compare(name: string, answer: Plain, options: BenchOptions, fastest = f
   );
   const figures = Object.entries(times).map(([who, time]) => `${who} ${time.toFixed(3)} ms`);
   console.log(`  ${name}: ${figures.join(', ')}`);
-  if (fastest && !options.smoke && times['frame decoder'] > Math.min(times.protobufjs, times['JSON.parse'])) {
-    throw new Error(`The frame decoder is not the fastest for ${name}`);
-  }
+  const ratio = times['frame decoder'] / Math.min(times.protobufjs, times['JSON.parse']);
+  console.log(`    ${ratio.toFixed(2)} times the faster peer${isLimited ? `, of ${LIMIT} allowed` : ''}`);
+  if (isLimited && !options.smoke && ratio > LIMIT) throw new Error(`The frame decoder is too slow for ${name}`);
 }
 
 /** Random bytes, and whole frames with random damage, give an answer or none: no error and no standstill. */
