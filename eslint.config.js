@@ -1,32 +1,47 @@
+import { readdirSync } from 'node:fs';
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 
+/** Forbids imports by pattern, also those that are loaded later. */
+const forbid = (patterns) => ({
+  'no-restricted-imports': ['error', { patterns }],
+  'no-restricted-syntax': [
+    'error',
+    ...patterns.map(({ regex, message }) => ({
+      selector: `ImportExpression[source.value=/${regex.replaceAll('/', '\\/')}/]`,
+      message,
+    })),
+  ],
+});
+
+const otherPrograms = {
+  regex: '^(\\.\\./){2,}(chart|broker|e2e|bench)/',
+  message: 'A program of its own: share its types only.',
+};
+
 // What a floor may not import: everything above it. The root (src/app/*.ts) ties all of them together.
 const floors = ['core', 'sdk', 'store', 'ui', 'shell', 'features'];
-const downwardsOnly = floors.map((floor, height) => {
-  const message = `${floor} may import only from the floors below it.`;
-  const above = `^(@|.*\\.\\./)(${floors.slice(height + 1).join('|')})/`;
-  return {
-    files: [`src/app/${floor}/**/*.ts`],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        {
-          patterns: [
-            { regex: above, message },
-            {
-              regex: '^(\\.\\./){2,}(chart|broker|e2e|bench)/',
-              message: 'A program of its own: share its types only.',
-            },
-          ],
-        },
-      ],
-      // what is loaded later counts too
-      'no-restricted-syntax': [
-        'error',
-        { selector: `ImportExpression[source.value=/${above.replaceAll('/', '\\/')}/]`, message },
-      ],
+const downwardsOnly = floors.slice(0, -1).map((floor, height) => ({
+  files: [`src/app/${floor}/**/*.ts`],
+  rules: forbid([
+    {
+      regex: `^(@|.*\\.\\./)(${floors.slice(height + 1).join('|')})/`,
+      message: `${floor} may import only from the floors below it.`,
     },
+    otherPrograms,
+  ]),
+}));
+
+// A feature knows another only by its index.ts. The accounts' header has one of its own, for the first load.
+const features = readdirSync(new URL('src/app/features', import.meta.url));
+const byTheDoorOnly = [0, 1, 2, 3].map((depth) => {
+  const message = 'Take of another feature only what its index.ts offers.';
+  return {
+    files: [`src/app/features/*/${'*/'.repeat(depth)}*.ts`],
+    rules: forbid([
+      { regex: `^@features/(?!(${features.join('|')}|accounts/header)$)`, message },
+      { regex: `^(\\.\\./){${depth + 1}}`, message },
+    ]),
   };
 });
 
@@ -48,14 +63,7 @@ const engineDownwardsOnly = engineFloors.map((floor, height) => {
     files: [`chart/${floor}/**/*.ts`],
     ignores: engineTests,
     rules: {
-      'no-restricted-imports': [
-        'error',
-        { patterns: [{ regex: forbidden, message }, offThePage ?? []].flat() },
-      ],
-      'no-restricted-syntax': [
-        'error',
-        { selector: `ImportExpression[source.value=/${forbidden.replaceAll('/', '\\/')}/]`, message },
-      ],
+      ...forbid([{ regex: forbidden, message }, offThePage ?? []].flat()),
       'no-restricted-globals': ['error', ...(offThePage ? pageGlobals : [])],
     },
   };
@@ -106,5 +114,6 @@ export default tseslint.config(
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
   },
   ...downwardsOnly,
+  ...byTheDoorOnly,
   ...engineDownwardsOnly,
 );

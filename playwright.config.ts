@@ -1,5 +1,5 @@
 import { defineConfig } from '@playwright/test';
-import { chromium } from './e2e/support/chromium';
+import { chromium, chromiumArgs } from './e2e/support/chromium';
 
 export default defineConfig({
   testDir: 'e2e',
@@ -19,6 +19,6 @@ export default defineConfig({
     deviceScaleFactor: 2,
     locale: 'en-GB',
     screenshot: 'only-on-failure',
-    launchOptions: { executablePath: chromium(), args: ['--no-sandbox'] },
+    launchOptions: { executablePath: chromium(), args: chromiumArgs },
   },
 });

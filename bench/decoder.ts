@@ -36,7 +36,8 @@ function compare(name: string, answer: Plain, options: BenchOptions, isLimited =
   console.log(`  ${name}: ${figures.join(', ')}`);
   const ratio = times['frame decoder'] / Math.min(times.protobufjs, times['JSON.parse']);
   console.log(`    ${ratio.toFixed(2)} times the faster peer${isLimited ? `, of ${LIMIT} allowed` : ''}`);
-  if (isLimited && !options.smoke && ratio > LIMIT) throw new Error(`The frame decoder is too slow for ${name}`);
+  if (isLimited && !options.smoke && ratio > LIMIT)
+    throw new Error(`The frame decoder is too slow for ${name}`);
 }
 
 /** Random bytes, and whole frames with random damage, give an answer or none: no error and no standstill. */

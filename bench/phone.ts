@@ -1,6 +1,6 @@
 import { type CDPSession, type Page, chromium } from 'playwright-core';
 import { type Broker, startBroker } from '../broker/broker';
-import { chromium as program } from '../e2e/support/chromium';
+import { chromium as program, chromiumArgs } from '../e2e/support/chromium';
 import { cookieNoticeSeen } from '../e2e/support/storage';
 import { onFreePort, serveApp } from '../tools/app-server';
 import { builtApp } from './app-build';
@@ -31,7 +31,7 @@ export async function withPhone(use: (phone: Phone) => Promise<void>): Promise<v
   const folder = await builtApp();
   const { server, port } = await onFreePort((port) => serveApp(folder, port));
   const broker = await startBroker({ port: port + 1, pace: 100 });
-  const browser = await chromium.launch({ executablePath: program(), args: ['--no-sandbox'] });
+  const browser = await chromium.launch({ executablePath: program(), args: chromiumArgs });
   try {
     const page = await browser.newPage({
       baseURL: `http://127.0.0.1:${port}`,

@@ -4,6 +4,7 @@ import { Accounts } from './accounts/accounts';
 import { settle } from './accounts/households';
 import { CopyTrading } from './copy/copy-trading';
 import { followFromOfOld } from './copy/old-copies';
+import type { Exchange } from './exchange';
 import { Numbers } from './ids';
 import { corporateCalendar, type Calendar } from './market/corporate-calendar';
 import { startingFeeds } from './market/feeds';
@@ -14,7 +15,7 @@ import { Enrolments } from './users/enrolments';
 import { People } from './users/people';
 
 /** The one model behind both back ends. Everything in it follows from the seed and the moment it begins. */
-export class World {
+export class World implements Exchange {
   readonly market: Market;
   readonly feeds: Map<number, Feed>;
   readonly calendar: Calendar;

@@ -5,7 +5,7 @@ import type { Direction, OrderType } from '@sdk/trading/enums';
 import { Order } from '@sdk/trading/order';
 import { DAY, HOUR } from '../market/schedule';
 import { introductions } from '../users/people';
-import type { World } from '../world';
+import type { Exchange } from '../exchange';
 import type { AccountBook } from './account-book';
 import { transfer, type Opening } from './accounts';
 import { live, heldDeal, type Past } from './past';
@@ -147,39 +147,39 @@ const ownAccounts: Readonly<Record<string, readonly Household[]>> = {
 const DEMO_DEPOSIT = 10_000;
 
 /** Gives the clients their accounts, with all that has happened on them. */
-export function settle(world: World): void {
+export function settle(exchange: Exchange): void {
   for (const { email } of introductions) {
-    const person = world.people.find(email)!;
+    const person = exchange.people.find(email)!;
     for (const household of ownAccounts[email] ?? plainAccounts) {
-      const opened = world.market.time - (household.past?.days ?? 10) * DAY;
-      const book = world.accounts.open(person, household, opened);
-      if (household.past) live(world, book, household.past);
+      const opened = exchange.market.time - (household.past?.days ?? 10) * DAY;
+      const book = exchange.accounts.open(person, household, opened);
+      if (household.past) live(exchange, book, household.past);
       else if (household.type === AccountType.AT_DEMO_CFD)
         transfer(book, DEMO_DEPOSIT, opened, 'Demo deposit');
-      for (const held of household.held ?? []) hold(world, book, held);
-      for (const waiting of household.waiting ?? []) wait(world, book, waiting);
+      for (const held of household.held ?? []) hold(exchange, book, held);
+      for (const waiting of household.waiting ?? []) wait(exchange, book, waiting);
     }
   }
 }
 
-function hold(world: World, book: AccountBook, held: Held): void {
-  const { market } = world;
+function hold(exchange: Exchange, book: AccountBook, held: Held): void {
+  const { market } = exchange;
   const listing = market.find(held.symbol)!;
   const today = Math.floor(market.time / DAY) * DAY;
   const price = market.shownAt(listing, today);
   const away = (percent?: number) =>
     percent ? createFromNumber(price * (1 + percent / 100), listing.digits) : null;
   const placed = { listing, direction: held.direction, type: 'market', contracts: held.contracts } as const;
-  const deal = heldDeal(world, book, placed, today - held.daysAgo * DAY, market.time);
+  const deal = heldDeal(exchange, book, placed, today - held.daysAgo * DAY, market.time);
   Object.assign(deal, {
     takeProfit: away(held.takeProfit),
     stopLoss: away(held.stopLoss),
     trail: held.trail ? createFromNumber((price * held.trail) / 100, listing.digits) : null,
   });
-  book.deals.set(deal.id!, world.desk.positions.valueNow(deal));
+  book.deals.set(deal.id!, exchange.desk.positions.valueNow(deal));
 }
 
-function wait({ market, desk }: World, book: AccountBook, waiting: Waiting): void {
+function wait({ market, desk }: Exchange, book: AccountBook, waiting: Waiting): void {
   const listing = market.find(waiting.symbol)!;
   const price = market.shownAt(listing, market.time) * (1 + waiting.away / 100);
   const ticks = Math.round(price / listing.tickSize);

@@ -7,7 +7,7 @@ import type { AccountBook } from '../accounts/account-book';
 import { isCopied } from '../market/listing';
 import type { DealListener } from '../trading/positions';
 import { inSteps, oppositeOf } from '../trading/terms';
-import type { World } from '../world';
+import type { Exchange } from '../exchange';
 import type { CopyTrading } from './copy-trading';
 
 export const closingOrder = ({ id, instrument, direction }: Deal, contracts: number) =>
@@ -19,7 +19,7 @@ export class Copier implements DealListener {
   private readonly signals = new Map<string, number>();
 
   constructor(
-    private readonly world: World,
+    private readonly exchange: Exchange,
     private readonly copyTrading: CopyTrading,
   ) {}
 
@@ -30,7 +30,7 @@ export class Copier implements DealListener {
 
   opened(book: AccountBook, deal: Deal): void {
     if (deal.signalTraderId) return this.tellOfCopy(book, deal.signalTraderId);
-    const listing = this.world.market.find(deal.instrument)!;
+    const listing = this.exchange.market.find(deal.instrument)!;
     if (!isCopied(listing) || !this.copyTrading.trader(book.id)) return;
     for (const subscription of this.copyTrading.subscriptions.to(book.id)) {
       if (subscription.status !== CopyTradeStatus.Active) continue;
@@ -39,7 +39,7 @@ export class Copier implements DealListener {
       if (!(contracts >= listing.contracts[0])) continue;
       const { instrument, direction } = deal;
       const signal = { signalTraderId: book.id, signalOrderId: this.signalOf(deal), createdBySignal: true };
-      this.world.desk.takeAtOnce(
+      this.exchange.desk.takeAtOnce(
         follower,
         fill(Order, { instrument, direction, type: 'market', contracts, ...signal }),
       );
@@ -50,13 +50,13 @@ export class Copier implements DealListener {
     if (deal.signalTraderId) return this.tellOfCopy(book, deal.signalTraderId);
     const signal = this.signals.get(deal.id!);
     if (!signal) return;
-    const listing = this.world.market.find(deal.instrument)!;
+    const listing = this.exchange.market.find(deal.instrument)!;
     for (const { investor, status } of this.copyTrading.subscriptions.to(book.id)) {
-      const follower = this.world.accounts.books.get(investor!);
+      const follower = this.exchange.accounts.books.get(investor!);
       if (!follower || status === CopyTradeStatus.Unset) continue;
       const copy = [...follower.deals.values()].find(({ signalDealId }) => signalDealId === signal);
       const contracts = inSteps(listing, (copy?.contracts ?? 0) * part);
-      if (copy && contracts) this.world.desk.takeAtOnce(follower, closingOrder(copy, contracts));
+      if (copy && contracts) this.exchange.desk.takeAtOnce(follower, closingOrder(copy, contracts));
     }
   }
 

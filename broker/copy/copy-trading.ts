@@ -15,7 +15,7 @@ import { cents } from '../accounts/money';
 import { rateOf } from '../market/rates';
 import { DAY } from '../market/schedule';
 import { utcOf } from '../trading/valuation';
-import type { World } from '../world';
+import type { Exchange } from '../exchange';
 import { Copier } from './copier';
 import { Dealing } from './dealing';
 import { netOf } from './figures';
@@ -43,10 +43,10 @@ export class CopyTrading {
   private readonly strategies = new Map<number, CopyTradeAccount>();
   private readonly firstDay: number;
 
-  constructor(private readonly world: World) {
-    this.firstDay = Math.floor(world.market.time / DAY) * DAY;
-    this.copier = world.desk.positions.listener = new Copier(world, this);
-    this.dealing = new Dealing(world, this);
+  constructor(private readonly exchange: Exchange) {
+    this.firstDay = Math.floor(exchange.market.time / DAY) * DAY;
+    this.copier = exchange.desk.positions.listener = new Copier(exchange, this);
+    this.dealing = new Dealing(exchange, this);
     for (const character of roster.values()) this.introduce(character);
   }
 
@@ -62,7 +62,9 @@ export class CopyTrading {
 
   /** The pasts of the roster cost several times the rest of the world: each is made when it is first asked for. */
   book(id: number): AccountBook {
-    return this.world.accounts.books.get(id) ?? openTraderAccount(this.world, roster.get(id)!, this.firstDay);
+    return (
+      this.exchange.accounts.books.get(id) ?? openTraderAccount(this.exchange, roster.get(id)!, this.firstDay)
+    );
   }
 
   strategyOf(accountId: number): CopyTradeAccount {
@@ -91,18 +93,18 @@ export class CopyTrading {
   }
 
   equityUsd(book: AccountBook): number {
-    const { balance, profit } = this.world.desk.positions.figuresOf(book);
+    const { balance, profit } = this.exchange.desk.positions.figuresOf(book);
     return this.exchanged(balance!.value + profit!.value, book.currency, 'USD');
   }
 
   /** What an account's copies of a trader have brought, the open ones too. */
   earnedUsd(investor: AccountBook, traderId: number): number {
-    const open = [...investor.deals.values()].map((deal) => this.world.desk.positions.valueNow(deal));
+    const open = [...investor.deals.values()].map((deal) => this.exchange.desk.positions.valueNow(deal));
     return this.exchanged(netOf(copiesOf([...open, ...investor.trades], traderId)), investor.currency, 'USD');
   }
 
   step(): void {
-    this.offers.renew(this.world.market.time, (offer) => this.chargeFees(offer));
+    this.offers.renew(this.exchange.market.time, (offer) => this.chargeFees(offer));
     this.dealing.step();
   }
 
@@ -118,7 +120,7 @@ export class CopyTrading {
 
   private chargeFees(offer: CopyTradeOffer): void {
     const traderId = offer.accountId!;
-    const { market, accounts, desk } = this.world;
+    const { market, accounts, desk } = this.exchange;
     for (const { investor } of this.subscriptions.to(traderId)) {
       const payer = accounts.books.get(investor!);
       const closed = copiesOf(payer?.trades ?? [], traderId).filter(
@@ -140,7 +142,7 @@ export class CopyTrading {
   }
 
   private exchanged(amount: number, from: string, to: string): number {
-    return cents(amount * (rateOf(this.world.market, from, to)?.bid ?? 1));
+    return cents(amount * (rateOf(this.exchange.market, from, to)?.bid ?? 1));
   }
 
   private introduce(character: Character): void {

@@ -4,7 +4,7 @@ import { Order } from '@sdk/trading/order';
 import type { AccountBook } from '../accounts/account-book';
 import { pickFrom, seeded } from '../market/random';
 import { MINUTE } from '../market/schedule';
-import type { World } from '../world';
+import type { Exchange } from '../exchange';
 import { closingOrder } from './copier';
 import type { CopyTrading } from './copy-trading';
 import { QUIET, roster, type Character } from './roster';
@@ -24,7 +24,7 @@ export class Dealing {
   private readonly routines = new Map<Character, Routine>();
 
   constructor(
-    private readonly world: World,
+    private readonly exchange: Exchange,
     private readonly copyTrading: CopyTrading,
   ) {}
 
@@ -40,7 +40,7 @@ export class Dealing {
   }
 
   step(): void {
-    const { time } = this.world.market;
+    const { time } = this.exchange.market;
     for (const character of this.followed()) {
       const routine = this.routineOf(character);
       if (routine.due > time) continue;
@@ -60,15 +60,19 @@ export class Dealing {
 
   private routineOf(character: Character): Routine {
     if (!this.routines.has(character)) {
-      const random = seeded(this.world.seed, 'routine', character.id);
-      this.routines.set(character, { random, due: this.world.market.time + breakOf(random), orderId: null });
+      const random = seeded(this.exchange.seed, 'routine', character.id);
+      this.routines.set(character, {
+        random,
+        due: this.exchange.market.time + breakOf(random),
+        orderId: null,
+      });
     }
     return this.routines.get(character)!;
   }
 
   /** Closes what he opened the last time, or opens something. */
   private deal({ id, symbols }: Character, routine: Routine): void {
-    const { market, desk } = this.world;
+    const { market, desk } = this.exchange;
     const book = this.copyTrading.book(id);
     const held = [...book.deals.values()].find(({ orderId }) => orderId === routine.orderId);
     if (held) {
@@ -92,7 +96,7 @@ export class Dealing {
   }
 
   private insistOn(book: AccountBook, request: Order): void {
-    const { status, error } = this.world.desk.takeAtOnce(book, request);
+    const { status, error } = this.exchange.desk.takeAtOnce(book, request);
     if (status !== 'filled')
       throw new Error(`The order of trader ${book.id} was refused: ${error.errorMessage}`);
   }

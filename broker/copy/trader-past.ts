@@ -9,7 +9,7 @@ import type { Listing } from '../market/listing';
 import { seeded } from '../market/random';
 import { DAY, HOUR, MINUTE, SECOND } from '../market/schedule';
 import { inSteps } from '../trading/terms';
-import type { World } from '../world';
+import type { Exchange } from '../exchange';
 import type { Character } from './roster';
 
 const AGE = 420;
@@ -24,17 +24,17 @@ export function usualContracts(book: AccountBook, listing: Listing, price: numbe
 }
 
 /** Opens a trader's account with all that he did before `today`. It is the same whenever it is asked for. */
-export function openTraderAccount(world: World, character: Character, today: number): AccountBook {
-  const { market, feeds, calendar } = world;
+export function openTraderAccount(exchange: Exchange, character: Character, today: number): AccountBook {
+  const { market, feeds, calendar } = exchange;
   const { id, strategy, skill, deals, symbols, deposit } = character;
   const login = `trader-${id}`;
   const owner = { login, user: fill(User, { id: instanceId('user', login) }) };
   const opened = today - AGE * DAY;
-  const book = world.accounts.open(owner, { name: strategy, type: AccountType.AT_REAL_CFD }, opened, id);
+  const book = exchange.accounts.open(owner, { name: strategy, type: AccountType.AT_REAL_CFD }, opened, id);
   transfer(book, deposit, opened, 'Bank transfer');
 
   const records = { market, feeds, calendar, numbers: new OwnNumbers(id) };
-  const random = seeded(world.seed, 'trader', id);
+  const random = seeded(exchange.seed, 'trader', id);
   const minutes = (most: number) => Math.floor(random() * most) * MINUTE;
   for (let i = 0; i < deals; i++) {
     const day = dealingDays[Math.ceil(((i + 1) * dealingDays.length) / deals) - 1]!;

@@ -6,7 +6,7 @@ import type { Observable } from 'rxjs';
 import type { ModalListItem } from '@ui/modal/modal-list-item';
 import { ModalSize, defaultModalOptions } from '@ui/modal/modal-options';
 import { ModalService } from '@ui/modal/modal.service';
-import { VerificationModalService } from '@features/auth/auth-kit';
+import { VerificationModalService } from '@features/auth';
 import { SamplePage } from './sample.page';
 
 const row = (label: string, src?: string): ModalListItem => ({

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { EMPTY, catchError, forkJoin, map, repeat, startWith, switchMap, take } from 'rxjs';
-import { DealPageComponent, DealWrapperBase } from '@features/trading/positions/position-kit';
+import { DealPageComponent, DealWrapperBase } from '@features/trading';
 import type { DealModel } from '@store/positions/deal-model';
 import { LocationBackComponent } from '@ui/back/location-back.component';
 import { ErrorComponent } from '@ui/status/error.component';

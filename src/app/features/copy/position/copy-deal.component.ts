@@ -8,7 +8,7 @@ import {
   DealInfoListComponent,
   DealInfoTableComponent,
   SystemDealComponent,
-} from '@features/trading/positions/position-kit';
+} from '@features/trading';
 import { updateDeal } from '@store/positions/actions';
 import type { DealModel } from '@store/positions/deal-model';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';

@@ -4,8 +4,8 @@ import type { InstrumentFeed } from '@core/state/state';
 import { selectHasLastPrices } from '@store/feeds/selectors';
 import { selectInstrument } from '@store/instruments/selectors';
 import { selectLastPrice, selectQuote, selectQuoteDatasourceError } from '@store/quotes/selectors';
+import { captionOf } from '@ui/instrument/instrument-caption';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
-import { captionOf } from '../instrument/instrument-caption';
 import { rowFigures } from './quote-row';
 
 /** A row of a watchlist. It selects its own prices, so that a tick draws no other row. */

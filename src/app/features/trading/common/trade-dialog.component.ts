@@ -3,7 +3,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { COMMON_ICONS } from '@core/tokens';
 import type { InstrumentBrief } from '@sdk/instruments/instrument';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
-import { captionOf } from '@features/market/instrument/instrument-caption';
+import { captionOf } from '@ui/instrument/instrument-caption';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
 
 /** The frame of every confirmation, result and error of a trade. What is marked `actions` stays in view below the rest. */

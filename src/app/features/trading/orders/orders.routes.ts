@@ -2,7 +2,7 @@ import { inject, provideEnvironmentInitializer } from '@angular/core';
 import type { Routes } from '@angular/router';
 import { AppRoutes, backRouteResolver } from '@core/app-routes';
 import { modalBackGuard } from '@shell/routes/modal-back.guard';
-import { ChartApiService } from '@features/market/for-trading';
+import { ChartApiService } from '@features/market';
 import { orderBackTarget } from './order-back-target';
 import { OrderPageComponent } from './screens/order-page.component';
 

@@ -3,9 +3,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { decimalText } from '@core/text/number-text';
 import type { SectionInstrument } from '@sdk/arrangement/home-sections';
 import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
+import { captionOf } from '@ui/instrument/instrument-caption';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
-import { captionOf } from '../../instrument/instrument-caption';
 import { ChangeFigureComponent } from './change-figure.component';
 import { LineChartComponent } from './line-chart.component';
 

@@ -18,7 +18,7 @@ import { clearNews, getNews } from '@store/news/actions';
 import { selectInstrumentNews, selectInstrumentNewsError } from '@store/news/selectors';
 import { ListStateComponent } from '@ui/lists/list-state.component';
 import { BrowserService } from '@shell/browser.service';
-import { InstrumentNewsComponent } from '@features/market/for-trading';
+import { InstrumentNewsComponent } from '@features/market';
 import type { TradedInstrument } from '../order.service';
 
 const MOST_NEWS = 20;

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, ErrorHandler, inject, input } from 
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { catchError, combineLatest, filter, of, switchMap } from 'rxjs';
 import { LoaderComponent } from '@ui/status/loader.component';
-import { InstrumentTechSpecsService } from '@features/market/for-trading';
+import { InstrumentTechSpecsService } from '@features/market';
 import { OrderService, type TradedInstrument } from '../order.service';
 import { InstrumentTechSpecsComponent } from './instrument-tech-specs.component';
 

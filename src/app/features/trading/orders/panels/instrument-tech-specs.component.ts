@@ -10,7 +10,7 @@ import { ExpansionComponent } from '@ui/expansion/expansion.component';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { ModalService } from '@ui/modal/modal.service';
 import { TextWrapComponent } from '@ui/text/text-wrap.component';
-import { INSTRUMENT_TECH_SPECS_ICONS, type TradingHoursTable } from '@features/market/for-trading';
+import { INSTRUMENT_TECH_SPECS_ICONS, type TradingHoursTable } from '@features/market';
 import { conversionMarkup, mainSpecRows, moreSpecRows } from './tech-spec-rows';
 
 export interface InstrumentSpecs {

@@ -6,15 +6,15 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { exhaustMap, Subject } from 'rxjs';
 import { COMMON_ICONS } from '@core/tokens';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
+import { captionOf } from '@ui/instrument/instrument-caption';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
 import { defaultModalOptions } from '@ui/modal/modal-options';
 import {
-  captionOf,
   hasFeed,
   InstrumentFeedBreadcrumbsComponent,
   type InstrumentPick,
   InstrumentSearchModalService,
-} from '@features/market/for-trading';
+} from '@features/market';
 import { OrderService, type TradedInstrument } from '../order.service';
 
 /** Names the order's instrument, and leads to another one. Its content stands at the right edge. */

@@ -5,7 +5,7 @@ import { map } from 'rxjs';
 import { NavigateBackComponent } from '@ui/back/navigate-back.component';
 import { HeaderComponent } from '@ui/header/header.component';
 import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
-import { ChartOptionsComponent } from '@features/market/for-trading';
+import { ChartOptionsComponent } from '@features/market';
 import { orderBackTarget } from '../order-back-target';
 import { OrderChartState } from '../order-enums';
 

@@ -9,7 +9,7 @@ import { OrderViewType } from '@core/order-view-type';
 import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { ErrorComponent } from '@ui/status/error.component';
-import { ChartComponent } from '@features/market/for-trading';
+import { ChartComponent } from '@features/market';
 import { OrderMiniChartWrapperComponent } from '../mini-chart/order-mini-chart-wrapper.component';
 import { OrderChartState } from '../order-enums';
 import { OrderService, type TradedInstrument } from '../order.service';

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
-import { captionOf } from '@features/market/instrument/instrument-caption';
 import type { Instrument } from '@sdk/instruments/instrument';
 import type { DealModel } from '@store/positions/deal-model';
 import { BadgeComponent } from '@ui/badge/badge.component';
+import { captionOf } from '@ui/instrument/instrument-caption';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
 import { DirectionPipe } from '@ui/text/direction.pipe';

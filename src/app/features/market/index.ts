@@ -3,7 +3,6 @@
 export { ChartComponent } from './chart/driver/chart.component';
 export { ChartApiService } from './chart/engine/chart-api.service';
 export { ChartOptionsComponent } from './chart/screen/chart-options.component';
-export { captionOf } from './instrument/instrument-caption';
 export { InstrumentFeedBreadcrumbsComponent } from './instrument/instrument-feed-breadcrumbs.component';
 export {
   INSTRUMENT_TECH_SPECS_ICONS,
