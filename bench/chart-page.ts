@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { chromium, type CDPSession, type Page } from 'playwright-core';
 import { onFreePort, serveApp } from '../tools/app-server';
-import { chromium as program } from '../e2e/support/chromium';
+import { chromium as program, chromiumArgs } from '../e2e/support/chromium';
 
 /** Opens the chart's page on a phone; `query` says what it shows. */
 export type OpenChart = (query: string) => Promise<Page>;
@@ -14,7 +14,7 @@ export async function withChartPage(use: (open: OpenChart) => Promise<void>): Pr
   const folder = await mkdtemp(join(tmpdir(), 'chart-'));
   execFileSync('tsx', ['chart/page/build.ts', folder]);
   const { server, port } = await onFreePort((port) => serveApp(folder, port));
-  const args = ['--no-sandbox', '--disable-frame-rate-limit', '--disable-gpu-vsync'];
+  const args = [...chromiumArgs, '--disable-frame-rate-limit', '--disable-gpu-vsync'];
   const browser = await chromium.launch({ executablePath: program(), args });
   try {
     await use(async (query) => {
