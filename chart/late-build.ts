@@ -23,7 +23,11 @@ export const stylesAsText: Plugin = {
   name: 'styles-as-text',
   setup(bundler) {
     bundler.onLoad({ filter: /\.css$/ }, async ({ path }) => {
-      const { code } = await transform(await readFile(path), { loader: 'css', minify: true });
+      const { code } = await transform(await readFile(path), {
+        loader: 'css',
+        minify: true,
+        supported: { nesting: false },
+      });
       return { contents: code, loader: 'text' };
     });
   },

@@ -1,9 +1,11 @@
 import type { ChartModeName, ChartTypeIndex, IChart } from '../api';
+import { everyControl } from './every-control';
 import { bars, corporateActions, seeded, type Market } from './market';
 
 /**
  * A page like anybody's: it has the loader's script, one element, and what `window.ombrixAPI` offers. The address
- * says what it shows, for example "?bars=300&period=1440&type=1&deals=1".
+ * says what it shows, for example "?bars=300&period=1440&type=1&deals=1". With "mobile=0" a right click opens
+ * the dialogs of settings, and "controls=1" adds a moving average whose dialog has a control of every type.
  */
 const query = new URLSearchParams(location.search);
 const number = (name: string, missing: number) => Number(query.get(name) ?? missing);
@@ -58,6 +60,10 @@ function show(chart: IChart): void {
   chart.onEventShow({ onEventShow: hear('onEventShow') });
   chart.changeChartMode((query.get('mode') ?? 'NORMAL') as ChartModeName);
   for (const id of query.getAll('indicator')) chart.addIndicator(id, true);
+  if (query.has('controls')) {
+    chart.addIndicator('sma', true);
+    chart.updateSettings('s1.sma0', { h: ['controls', 'sma'], controls: everyControl });
+  }
   if (query.has('events')) chart.setCorporateActions(corporateActions(data.time));
 
   let price = data.close.at(-1) ?? market.price;

@@ -17,7 +17,9 @@ import { layOutPanes, storeHeights } from './panes/layout';
 import type { MainXYChart } from './panes/main-xy-chart';
 import type { XYChart } from './panes/xy-chart';
 import { ChartPicture } from './picture';
+import { Preferences } from './preferences';
 import { Scrolling } from './scrolling/scrolling';
+import type { PreferenceSubject } from './settings/subjects';
 
 /** What `resize` answers while the chart has no size. */
 const NO_COUNT = 20;
@@ -45,8 +47,7 @@ export class FinanceChart {
   readonly events = new CorporateEventStorage(() => this.picture.invalidate());
   /** By the time of their bar, in seconds. */
   readonly ideas = new Map<number, Idea[]>();
-  /** There are no dialogs of settings yet. */
-  readonly isDialogOpen = false;
+  readonly preferences: Preferences = new Preferences(this);
 
   // The parts read these, and only the chart changes them
   #environment = new ChartEnvironment();
@@ -59,6 +60,7 @@ export class FinanceChart {
   #panes: readonly XYChart[] = [];
 
   private legendShown = false;
+  private isRebuildScheduled = false;
   /** A page may show the chart's element only after it has built the chart. */
   private readonly firstFit = setTimeout(() => this.isFitted || this.fitToElement());
 
@@ -70,6 +72,8 @@ export class FinanceChart {
 
   destroy(): void {
     clearTimeout(this.firstFit);
+    this.preferences.destroy();
+    this.isRebuildScheduled = false;
     this.input.destroy();
     this.picture.destroy();
     this.settings.clearCache();
@@ -157,7 +161,24 @@ export class FinanceChart {
     if (mode === ChartMode.CHART_MODE_CROSSHAIR) this.environment.trackEvent('TA cancel', 'Crosshair');
   }
 
-  closePreferences(): void {}
+  // The dialog of settings
+
+  /** A host in mobile mode keeps the chart's settings itself, and would not learn of what a dialog changes in them. */
+  showPreferences(subject: PreferenceSubject): void {
+    if (subject.kind === 'drawing' || !this.isMobileMode) void this.preferences.show(subject);
+  }
+
+  closePreferences(): void {
+    this.preferences.close();
+  }
+
+  get isDialogOpen(): boolean {
+    return this.preferences.isOpen;
+  }
+
+  showLegend(shown: boolean): void {
+    this.legendShown = shown;
+  }
 
   // The panes
 
@@ -198,15 +219,29 @@ export class FinanceChart {
     this.rebuild();
   }
 
-  /** Makes all panes anew, as the settings want them. */
-  private rebuild(): void {
+  /** After the event that is being handled, once for all its changes. The dialog that made them stays. */
+  scheduleRebuild(): void {
+    const logger = this.environment.getLogger();
+    logger.debug('FinanceChart: rebuild scheduled');
+    this.isRebuildScheduled = true;
+    queueMicrotask(() => {
+      if (!this.isRebuildScheduled) return;
+      this.isRebuildScheduled = false;
+      logger.debug('FinanceChart: rebuild safe');
+      this.rebuild(false);
+    });
+  }
+
+  /** Makes all panes anew, as the settings want them. A full rebuild also reads each setting anew. */
+  private rebuild(isFull = true): void {
     const { store } = this;
     if (!store) return;
+    this.preferences.beforeRebuild(isFull);
     if (this.mode === ChartMode.CHART_MODE_DRAW) {
       this.setChartMode(ChartMode.CHART_MODE_NORMAL);
       this.environment.trackEvent('TA cancel', 'Build');
     }
-    this.settings.clearCache();
+    if (isFull) this.settings.clearCache();
     this.legendShown = this.settings.getSettingBoolean('g.j.h1');
     this.#mainPane = buildMainPane(this, store);
     this.#panes = buildIndicatorPanes(this, store);

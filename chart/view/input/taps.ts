@@ -1,9 +1,10 @@
-import { ChartMode } from '../../ground/enums';
+import { ChartMode, ChartType } from '../../ground/enums';
 import type { MotionEvent } from '../../ground/motion-event';
 import { roundToTick } from '../../model/axes/steps';
 import type { PropertiesStore } from '../../model/settings/properties-store';
 import { TAMode } from '../../plot/drawings/ta-layer';
 import { ChartPropertiesTab, type HoveredObject } from '../../plot/hovered-object';
+import type { PreferenceSubject } from '../settings/subjects';
 import type { DrawingGestures } from './drawing-gestures';
 import type { GestureChart } from './gestures';
 import type { Hover } from './hover';
@@ -17,7 +18,9 @@ declare global {
 
 export interface TappedChart extends GestureChart {
   readonly settings: PropertiesStore;
+  readonly chartType: ChartType;
   removeIndicator(key: string): void;
+  showPreferences(subject: PreferenceSubject): void;
 }
 
 interface TapParts {
@@ -52,17 +55,29 @@ export class Taps {
     const { object, priceAxis, taObject } = hover;
     taObject?.setMode(TAMode.SELECTED);
     if (taObject) environment.trackEvent('TA right click', taObject.name);
-    else if (object) this.report(object);
+    else if (object) this.showSettings(object);
     else if (priceAxis) environment.showObjectMenu(priceAxis, event.clientX, event.clientY);
     else environment.showChartMenu(event.clientX, event.clientY);
   }
 
   /** Orders, deals and markers have no settings to ask for. */
-  private report({ mainSeries, additionalSymbol, indicatorKey }: HoveredObject): void {
-    const { environment } = this.parts.chart;
-    if (mainSeries !== undefined) environment.trackEvent('Chart right click', ChartPropertiesTab[mainSeries]);
-    else if (additionalSymbol) environment.trackEvent('Additional symbol right click', additionalSymbol);
-    else if (indicatorKey) environment.trackEvent('Indicator right click', indicatorKey);
+  private showSettings({ mainSeries, additionalSymbol, indicatorKey }: HoveredObject): void {
+    const { chart } = this.parts;
+    const show = (subject: PreferenceSubject, action: string, label: string) => {
+      chart.showPreferences(subject);
+      chart.environment.trackEvent(action, label);
+    };
+    if (mainSeries !== undefined) {
+      show({ kind: 'chart', tab: firstTab(chart) }, 'Chart right click', ChartPropertiesTab[mainSeries]);
+    } else if (additionalSymbol) {
+      show(
+        { kind: 'instrument', symbol: additionalSymbol },
+        'Additional symbol right click',
+        additionalSymbol,
+      );
+    } else if (indicatorKey) {
+      show({ kind: 'indicator', id: indicatorKey }, 'Indicator right click', indicatorKey);
+    }
   }
 
   /** The pane of an indicator is marked by a click into it, so that the Delete key can remove it. */
@@ -99,4 +114,10 @@ export class Taps {
     const price = roundToTick(mainPane.priceAxis.yToValue(event.y), store.tickSize);
     environment.orderFromChart(event.clientX, event.clientY, price, store.getBid(), '1');
   }
+}
+
+/** The last tab of the chart's dialog is that of a chart of single prices. */
+function firstTab({ mainPane, chartType }: TappedChart): number {
+  if (mainPane?.store.period === -1) return 7;
+  return chartType === ChartType.CHART_TYPE_HEIKIN_ASHI ? 0 : chartType;
 }

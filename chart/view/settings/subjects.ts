@@ -1,6 +1,19 @@
+import type { SettingsOwner } from '../../model/settings/store-property';
+
+/** What a dialog of settings may do to its chart. */
+export interface PreferencesChart extends SettingsOwner {
+  readonly picture: { invalidate(): void };
+  readonly preferences: { clearReady(): void };
+  scheduleRebuild(): void;
+  showLegend(shown: boolean): void;
+}
+
+/** A constant comes as its name. */
+export type PreferenceValue = string | number | boolean;
+
 /** Hears of each change that is made in a dialog, after it was written into the settings. */
 export interface PreferenceListener {
-  onPreferenceChanged(path: string, key: string, value: string | number | boolean): void;
+  onPreferenceChanged(path: string, key: string, value: PreferenceValue): void;
 }
 
 export interface DrawingSubject {

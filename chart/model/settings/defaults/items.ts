@@ -1,7 +1,7 @@
 import type { SettingObject } from '../node';
 
 /** Which control edits a setting. */
-enum Control {
+export enum Control {
   Color,
   Integer,
   LineWidth,

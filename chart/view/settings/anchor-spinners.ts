@@ -1,0 +1,41 @@
+import { FullDateTimeFormatter } from '../../ground/format/dates';
+import type { Scope } from '../kit/scope';
+import { DecimalSpinner, SpinnerBase } from '../kit/spinners';
+import { readTime } from './time-text';
+
+/** Seconds since 1970, shown in UTC and stepped by bars. */
+export class TimeSpinner extends SpinnerBase {
+  protected override readonly waitsForWholeText = true;
+
+  constructor(scope: Scope) {
+    super(scope, 'icon-plus-1');
+    this.element.classList.add('omx-charts-timeSpinner');
+    this.setMinimum(0);
+    this.setPeriod(1);
+  }
+
+  setPeriod(minutes: number): void {
+    this.setStep(60 * Math.abs(minutes));
+  }
+
+  protected format(seconds: number): string {
+    return FullDateTimeFormatter.format(seconds * 1000);
+  }
+
+  protected parse(text: string): number | null {
+    return readTime(text);
+  }
+
+  protected toValue(seconds: number): number {
+    return Math.round(seconds / this.step) * this.step;
+  }
+}
+
+export class PriceSpinner extends DecimalSpinner {
+  protected override readonly waitsForWholeText = true;
+
+  constructor(scope: Scope) {
+    super(scope);
+    this.element.classList.add('omx-charts-priceSpinner');
+  }
+}
