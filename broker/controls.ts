@@ -43,16 +43,12 @@ export const controls = (backend: Backend) => ({
   },
 
   /** No request is answered until `releaseAnswers`. */
-  holdAnswers(): void {
-    backend.trading.held ??= [];
-  },
+  holdAnswers: () => backend.trading.gate.hold(),
+  releaseAnswers: () => backend.trading.gate.release(),
 
-  /** Serves the requests that were held, in their order, also those whose line is gone. */
-  releaseAnswers(): void {
-    const { held = [] } = backend.trading;
-    backend.trading.held = undefined;
-    for (const reply of held) reply();
-  },
+  /** No review of the identity service ends until `releaseReviews`. */
+  holdReviews: () => backend.members.profile.reviews.hold(),
+  releaseReviews: () => backend.members.profile.reviews.release(),
 
   /** Moves a price; it runs back into its walk within ten minutes. */
   movePrice(symbol: string, price: number): void {

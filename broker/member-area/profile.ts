@@ -3,6 +3,7 @@ import { setTimeout } from 'node:timers/promises';
 import { profileOperations } from '@core/rest/profile';
 import { AccountType } from '@sdk/accounts/account';
 import { openAccount } from '../accounts/opening';
+import { Gate } from '../server/gate';
 import type { Sessions } from '../users/session';
 import { ATTEMPTS, SMS_CODE, tokenOf, type Person } from '../users/people';
 import type { World } from '../world';
@@ -21,6 +22,7 @@ export class Profile {
   private readonly halfIn = new Set<Person>();
   /** By the token of a link that has not been used. */
   readonly resets = new Map<string, Person>();
+  readonly reviews = new Gate();
 
   constructor(
     private readonly world: World,
@@ -121,6 +123,7 @@ export class Profile {
     if (!isGood) return this.mark(person, name, 'failed');
     this.mark(person, name, 'pending');
     await setTimeout(REVIEW_TIME, undefined, { ref: false });
+    await new Promise<void>((done) => this.reviews.pass(done));
     this.mark(person, name, 'completed');
   }
 

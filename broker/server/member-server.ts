@@ -23,7 +23,7 @@ const headers = {
 export class MemberServer {
   versions = upToDate;
   private readonly sockets = new Map<WebSocket, Person>();
-  private readonly profile: Profile;
+  readonly profile: Profile;
   private readonly cashier: Cashier;
   private readonly operations: readonly Answer[];
 

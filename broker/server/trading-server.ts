@@ -19,6 +19,7 @@ import { Sessions } from '../users/session';
 import type { World } from '../world';
 import { Refusal, type Answer } from './answers';
 import { Client, type Request } from './client';
+import { Gate } from './gate';
 
 /** A failure that a test has asked for. */
 export interface Failure {
@@ -38,10 +39,9 @@ export class TradingServer {
   /** Failures to come, and how late every answer is, in milliseconds. */
   readonly failures: Failure[] = [];
   delay = 0;
-  /** The answers that wait, while answers are held back. */
-  held: (() => void)[] | undefined;
   /** Commands whose next request breaks its connection off. */
   readonly cuts = new Set<number>();
+  readonly gate = new Gate();
   readonly sessions: Sessions;
   private readonly answers: ReadonlyMap<number, Answer>;
   private readonly streams: readonly Stream[];
@@ -81,9 +81,9 @@ export class TradingServer {
 
   connect(socket: WebSocket): void {
     const client = new Client(socket, (from, request) => {
-      if (this.held) this.held.push(() => this.reply(from, request));
-      else if (this.delay > 0) setTimeout(() => this.reply(from, request), this.delay);
-      else this.reply(from, request);
+      const reply = () => this.gate.pass(() => this.reply(from, request));
+      if (this.delay > 0) setTimeout(reply, this.delay);
+      else reply();
     });
     this.clients.add(client);
     socket.on('close', () => {

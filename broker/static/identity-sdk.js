@@ -1,6 +1,7 @@
 // Stands in for the web SDK of the identity service: a page with two buttons. Submitting completes the step that
 // the access token names.
 const broker = new URL('/', document.currentScript.src);
+const BUTTON = 'display: block; width: 16rem; margin: 1rem auto; padding: 0.75rem; border: 1px solid';
 
 window.snsWebSdk = {
   init(token) {
@@ -25,7 +26,7 @@ window.snsWebSdk = {
     }
 
     const button = (textContent, onclick) =>
-      Object.assign(document.createElement('button'), { textContent, onclick });
+      Object.assign(document.createElement('button'), { textContent, onclick, style: BUTTON });
 
     const builder = {
       onMessage(handler) {

@@ -24,15 +24,16 @@ test('wastes no attempt, counts those that are left, and lets the right password
   await expect(page.locator('kx-field-error')).toHaveText(['', '']);
   await button(page, 'Show password').press('Enter');
   await expect(password).toHaveAttribute('type', 'text');
-  broker.controls.answerLate(800);
+  await expect.poll(() => sent(AUTHORIZE)).toBe(1);
+  broker.controls.holdAnswers();
   await password.press('Enter');
   await password.press('Enter');
+  broker.controls.releaseAnswers();
   await expectFailure(page, 'The e-mail address or the password is wrong.');
   await expect(page.getByText('Attempts left')).toHaveText(/:\s4$/);
   // the guest's login, and one by password
   expect(sent(AUTHORIZE)).toBe(2);
 
-  broker.controls.answerLate(0);
   await button(page, 'Log in').click();
   await expect(page.getByText('Attempts left')).toHaveText(/:\s3$/);
 
@@ -69,12 +70,15 @@ test('says why a client is refused, and tries again after what nobody expects', 
 test('tells a client of the personal area until when he is blocked', async ({ page }) => {
   await page.goto('/login?lkMode=lk2');
   for (let attempt = 1; attempt <= 5; attempt++) {
+    // the banner of the attempt before has the same words
+    const answer = page.waitForResponse('**/profile/authorize');
     await submitLogin(page, 'member@orvexa.test', 'wrong');
+    await answer;
     if (attempt > 2) await solveCaptcha(page);
     await expect(button(page, 'Log in')).toBeEnabled();
-    await expect(page.getByRole('alert')).toContainText(
+    await expect(page.getByRole('alert')).toContainText([
       attempt < 5 ? 'Wrong e-mail address or password' : /after \d\d:\d\d:\d{4} - \d\d:\d\d/,
-    );
+    ]);
   }
   await button(page, 'Forgot your password?').click();
   await expect(page).toHaveURL(/\/forgot/);
@@ -86,7 +90,7 @@ test('takes a client back from the member area', async ({ page }) => {
   await land('account=abc');
   await atHome(page);
   await logIn(page, TRADER, `/lk-redirect?login=${TRADER}&account=70002`);
-  expect(await account()).toBe('70002');
+  await expect.poll(account).toBe('70002');
 
   await land(`login=${TRADER}&account=70003`);
   await atHome(page);
@@ -97,7 +101,7 @@ test('takes a client back from the member area', async ({ page }) => {
 
   await land('login=sms@orvexa.test');
   await expect(page.getByLabel('E-mail')).toHaveValue('sms@orvexa.test');
-  expect(await stored(page, 'app_token')).toBeNull();
+  await expect.poll(() => stored(page, 'app_token')).toBeNull();
   await button(page, 'Continue as a guest').click();
   await atHome(page);
 });

@@ -1,13 +1,23 @@
-import type { Page } from '@playwright/test';
-import { expect, test } from '../support/fixtures';
+import type { Locator, Page } from '@playwright/test';
+import { fill } from '@core/codec/record';
+import { LkRegisterResult } from '@sdk/users/registration';
+import { expectNoBarrier } from '../support/barriers';
+import { cutLine, expect, show, test } from '../support/fixtures';
 import { remoteSettings } from '../support/outside';
-import { logInMember, submitLogin } from '../support/session';
-import { atHome, button, confirmCode, solveCaptcha, watchCommands } from './hands';
+import { TRADER, logInMember, submitLogin } from '../support/session';
+import { atHome, button, codeField, confirmCode, dialog, solveCaptcha, watchCommands } from './hands';
 
 const REGISTER = 1214;
 const PASSWORD = 'Abcdefg1!';
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true });
 const submit = (page: Page) => page.locator('form > ion-button').click();
+
+/** As a password manager does it: without any input. */
+const autofill = (input: Locator, text: string) =>
+  input.evaluate((element: HTMLInputElement, value) => {
+    element.value = value;
+    element.dispatchEvent(new Event('change', { bubbles: true }));
+  }, text);
 
 async function fillIn(page: Page, email: string) {
   await field(page, 'E-mail').fill(email);
@@ -31,19 +41,37 @@ test('the older form keeps its entries through refusals and a cut, and logs in',
   await submit(page);
   await expect(page.getByText('This e-mail address is registered')).toBeVisible();
 
-  broker.controls.cut();
+  await expectNoBarrier(page, 'older form');
+
   broker.controls.setCaptcha(true);
+  await cutLine(page, broker);
   await field(page, 'E-mail').fill('new@orvexa.test');
   await submit(page);
   await solveCaptcha(page);
   await expect(button(page, 'Austria +43')).toBeVisible();
   const before = sent(REGISTER);
+  broker.controls.holdAnswers();
+  await page.locator('form > ion-button').dblclick();
   await field(page, 'Phone').press('Enter');
-  await page.keyboard.press('Enter');
+  broker.controls.releaseAnswers();
   await atHome(page);
   expect(sent(REGISTER)).toBe(before + 1);
   await page.reload();
   await expect(page.getByText('Jean-Luc').first()).toBeVisible();
+});
+
+test('a registration that waits for the line ends with its form', async ({ page }) => {
+  const sent = watchCommands(page);
+  await page.goto('/register');
+  await fillIn(page, 'new@orvexa.test');
+  await show(page, false);
+  await submit(page);
+  await button(page, 'Login').click();
+  await expect(page.locator('kx-login')).toBeVisible();
+  await show(page, true);
+  await submitLogin(page);
+  await atHome(page);
+  expect(sent(REGISTER)).toBe(0);
 });
 
 test('a refused automatic login hands over the password', async ({ page, broker }) => {
@@ -52,10 +80,23 @@ test('a refused automatic login hands over the password', async ({ page, broker 
   broker.controls.refuseLogin();
   await submit(page);
   await expect(page.locator('kx-credentials dd')).toHaveText(['new@orvexa.test', /^\w{10}$/]);
-  await expect(async () => {
-    await button(page, /Log in|Try again/).click({ timeout: 1000 });
-    await expect(page).toHaveURL(/home/, { timeout: 3000 });
-  }).toPass();
+  // the guest's second login: the button does not wait for the line
+  await page.waitForFunction(() => performance.getEntriesByName('ready').length > 1);
+  await button(page, 'Log in').click();
+  await atHome(page);
+});
+
+test('so does a server that never answers', async ({ page, broker }) => {
+  await page.clock.install();
+  await page.goto('/register');
+  await fillIn(page, 'new@orvexa.test');
+  const result = { login: TRADER, password: 'orvexa', token: 'token', serverAddress: '127.0.0.1:9' };
+  broker.controls.failNext(REGISTER, 0, fill(LkRegisterResult, result).backingObject ?? {});
+  const moved = page.waitForEvent('websocket');
+  await submit(page);
+  await moved;
+  await page.clock.fastForward('00:30');
+  await expect(page.locator('kx-credentials dd')).toHaveText([TRADER, 'orvexa']);
 });
 
 test('a jurisdiction with a welcome greets its new client', async ({ page }) => {
@@ -71,55 +112,81 @@ test('a jurisdiction with a welcome greets its new client', async ({ page }) => 
 
 test('a newcomer of the personal area proves address, identity and phone', async ({ page }) => {
   await page.goto('/register?lkMode=lk2');
-  await field(page, 'E-mail').fill('new@orvexa.test');
-  await field(page, 'Password').fill(PASSWORD);
+  await autofill(field(page, 'E-mail'), 'new@orvexa.test');
+  await autofill(field(page, 'Password'), PASSWORD);
+  await expect(page.getByText('Strength: strong')).toBeVisible();
+  await expectNoBarrier(page, 'newer form');
   await field(page, 'Password').press('Enter');
   await confirmCode(page, '1111');
   await expect(page.getByText('The code is not right')).toBeVisible();
   await confirmCode(page, '1234');
-  await expect(page).toHaveURL(/kyc-middle/);
   await button(page, 'Start verification').click();
   await button(page, 'Submit').click();
-  await expect(page.getByText('Identities: verified')).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByText('Identities: verified')).toBeVisible();
 
-  await page.goto('/verification-steps?lkMode=lk2');
-  const phone = page.locator('section', { hasText: 'Phone number' });
-  const back = page.locator('kx-ss-pwa-wrapper kx-back-button');
-  await phone.click();
-  await button(page, 'Fail').click();
-  await back.click();
-  await expect(phone.locator('ion-icon')).toHaveClass(/text-danger/);
-  await expect(back).toHaveCount(0);
-  await phone.click();
+  await button(page, 'Start verification').click();
   await button(page, 'Submit').click();
-  await back.click();
-  await expect(phone.locator('ion-icon')).toHaveClass(/text-success/, { timeout: 15_000 });
-  await expect(page.locator('kx-menu-toolbar')).not.toContainText(/verif/i);
+  await atHome(page);
+  await expect(page.locator('kx-ss-pwa-wrapper')).toHaveCount(0);
+  await expect(page.locator('kx-menu-toolbar')).not.toContainText('Verification');
 });
 
-test('a step under review locks the other one until it is done', async ({ page }) => {
+test('a failed step can be done again, and locks the other one while under review', async ({
+  page,
+  broker,
+}) => {
+  const row = (title: string) => page.locator('section', { hasText: title });
+  const leaveDialog = async () => {
+    await page.locator('kx-ss-pwa-wrapper kx-back-button').click();
+    await expect(page.locator('kx-ss-pwa-wrapper')).toHaveCount(0);
+  };
   await logInMember(page);
-  await page.goto('/verification-steps?lkMode=lk2');
+  await page.locator('kx-menu-toolbar').getByText('Verification').click();
+  await button(page, 'Verify').click();
+  await button(page, 'Fail').click();
+  await leaveDialog();
+  await expect(row('Identity')).toContainText('Not passed');
+
+  broker.controls.holdReviews();
   await button(page, 'Verify').click();
   await button(page, 'Submit').click();
-  await expect(page.locator('section', { hasText: 'Phone number' }).locator('ion-button')).toHaveCount(0);
-  await page.locator('kx-ss-pwa-wrapper kx-back-button').click();
-  await expect(button(page, 'Confirm')).toBeVisible({ timeout: 15_000 });
+  await leaveDialog();
+  await expect(row('Identity')).toContainText('Under review');
+  await expect(row('Phone number').locator('ion-button')).toHaveCount(0);
+  broker.controls.releaseReviews();
+  await expect(button(page, 'Confirm')).toBeVisible();
+
   await button(page, 'Enter code').click();
   await confirmCode(page, '1234');
   await expect(page).toHaveURL(/verification-steps/);
 });
 
+async function askForLink(page: Page, email: string): Promise<string> {
+  await page.goto('/forgot?lkMode=lk2');
+  await field(page, 'E-mail').fill(email);
+  const answer = page.waitForResponse('**/reset_password/init');
+  await button(page, 'Confirm').click();
+  const { data } = await (await answer).json();
+  await expect(page.getByText('Check your e-mail')).toBeVisible();
+  return `/reset?token=${data.reset_token}&code=1234&lkMode=lk2`;
+}
+
+test('a good reset link leaves a client logged in', async ({ page }) => {
+  const link = await askForLink(page, 'member@orvexa.test');
+  await logInMember(page);
+  await page.goto(link);
+  await expect(field(page, 'Repeat the password')).toBeVisible();
+  await button(page, 'Login').click();
+  await page.locator('kx-menu-toolbar').getByText('Verification').click();
+  // its token is fetched with the client's own bearer
+  await button(page, 'Verify').click();
+  await expect(button(page, 'Submit')).toBeVisible();
+});
+
 for (const client of ['member', 'member-sms']) {
   test(`a reset link sets the password of ${client}, once`, async ({ page }) => {
     const email = `${client}@orvexa.test`;
-    await page.goto('/forgot?lkMode=lk2');
-    await field(page, 'E-mail').fill(email);
-    const answer = page.waitForResponse((one) => one.url().endsWith('/init') && one.status() === 200);
-    await button(page, 'Confirm').click();
-    const link = `/reset?token=${(await (await answer).json()).data.reset_token}&code=1234&lkMode=lk2`;
-    await expect(page.getByText('Check your e-mail')).toBeVisible();
-
+    const link = await askForLink(page, email);
     await page.goto(link);
     await field(page, 'Password').fill(PASSWORD);
     await field(page, 'Repeat the password').fill('other');
@@ -128,8 +195,8 @@ for (const client of ['member', 'member-sms']) {
     await field(page, 'Repeat the password').fill(PASSWORD);
     await submit(page);
     if (client === 'member-sms') {
-      await page.getByRole('textbox', { name: 'Code', exact: true }).fill('1234');
-      await page.locator('kx-sms ion-button').first().click();
+      await codeField(page).fill('1234');
+      await dialog(page).getByRole('button', { name: 'Confirm' }).click();
     }
     await page.getByText('Go to login').click();
     await submitLogin(page, email, PASSWORD);

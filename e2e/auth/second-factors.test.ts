@@ -4,7 +4,7 @@ import { AuthResult, AuthorizeResponse } from '@sdk/users/login';
 import { TOTP_SECRET } from '../../broker/users/people';
 import { totp } from '../../broker/users/totp';
 import { expectNoBarrier } from '../support/barriers';
-import { expect, show, test } from '../support/fixtures';
+import { cutLine, expect, show, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { logIn, submitLogin } from '../support/session';
 import { store, stored } from '../support/storage';
@@ -150,7 +150,7 @@ test('a jurisdiction, behind one captcha', async ({ page, broker }) => {
   await solveCaptcha(page);
   await expect(page.getByRole('radio', { name: 'Belize' })).toBeChecked();
   await page.getByRole('radio', { name: 'Seychelles' }).click();
-  broker.controls.cut();
+  await cutLine(page, broker);
   await button(page, 'Confirm').click();
   await atHome(page);
 });
@@ -185,7 +185,7 @@ test('a stored login that is asked for a factor leads back to the password', asy
   await page.reload();
   await dialog(page).getByRole('button', { name: 'Back' }).first().click();
   await expect(page).toHaveURL(/\/login/);
-  expect(await stored(page, 'app_token')).toBeFalsy();
+  await expect.poll(() => stored(page, 'app_token')).toBeFalsy();
   await submitLogin(page);
   await atHome(page);
 });

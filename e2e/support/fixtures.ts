@@ -59,3 +59,10 @@ export async function show(page: Page, visible: boolean) {
     document.dispatchEvent(new Event('visibilitychange'));
   }, !visible);
 }
+
+/** Breaks the connection off, and waits until the app knows: what it sent before that would be lost. */
+export async function cutLine(page: Page, broker: LocalBroker) {
+  const reconnected = page.waitForEvent('websocket');
+  broker.controls.cut();
+  await reconnected;
+}

@@ -106,6 +106,7 @@ const signIn: Routes = [
   {
     path: AppRoutes.FORGOT_PASSWORD_RESET,
     canActivate: [passwordResetGuard],
+    runGuardsAndResolvers: 'paramsOrQueryParamsChange',
     loadComponent: () =>
       import('@features/auth/password/password-create.component').then(
         (file) => file.PasswordCreateComponent,

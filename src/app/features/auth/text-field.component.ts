@@ -3,15 +3,17 @@ import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { emailSchema } from '@core/forms/email';
+import { AutofillDirective } from '@ui/forms/autofill.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 
 /** A line of a form, with what was found wrong with it underneath. */
 @Component({
   selector: 'kx-text-field',
-  imports: [FieldErrorComponent, IonInput, ReactiveFormsModule, TranslatePipe],
+  imports: [AutofillDirective, FieldErrorComponent, IonInput, ReactiveFormsModule, TranslatePipe],
   template: `
     <ion-input
       fill="outline"
+      kxAutofill
       labelPlacement="floating"
       [autocomplete]="autocomplete()"
       [formControl]="control()"

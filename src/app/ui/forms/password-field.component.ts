@@ -4,15 +4,17 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
 import { IconButtonComponent } from '../icon-button/icon-button.component';
+import { AutofillDirective } from './autofill.directive';
 
 /** A password, with an eye that shows it. */
 @Component({
   selector: 'kx-password-field',
-  imports: [IconButtonComponent, IonInput, ReactiveFormsModule, TranslatePipe],
+  imports: [AutofillDirective, IconButtonComponent, IonInput, ReactiveFormsModule, TranslatePipe],
   template: `
     <ion-input
       class="[--padding-end:0.25rem]!"
       fill="outline"
+      kxAutofill
       labelPlacement="floating"
       [autocomplete]="autocomplete()"
       [clearOnEdit]="false"

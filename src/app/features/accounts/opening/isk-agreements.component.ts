@@ -5,7 +5,7 @@ import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { selectCurrentLocale } from '@core/state/selectors';
 import { STATIC_URLS } from '@core/tokens';
-import { BrowserService } from '@shell/browser.service';
+import { LinksBesideDirective } from '@shell/links-beside.directive';
 import { EscapePipe } from '@ui/text/markup.pipes';
 import { iskDocuments } from './opening-form';
 
@@ -26,16 +26,15 @@ const texts = 'accounts.real-new.isk';
                 | translate: ({ '0': agreement.address, '1': agreement.link | translate } | kxEscape)
             "
           ></p>
-          <ion-toggle
-            class="py-3"
-            [attr.aria-label]="agreement.link || agreement.text | translate"
-            [formControlName]="agreement.flag"
-          />
+          <ion-toggle class="py-3 [&::part(label)]:m-0" [formControlName]="agreement.flag">
+            <span class="sr-only">{{ agreement.link || agreement.text | translate }}</span>
+          </ion-toggle>
         </div>
       }
     </ng-container>
   `,
-  host: { class: 'flex flex-col gap-3', '(click)': 'followLink($event)' },
+  host: { class: 'flex flex-col gap-3' },
+  hostDirectives: [LinksBesideDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class IskAgreementsComponent {
@@ -43,7 +42,6 @@ export class IskAgreementsComponent {
   readonly jurisdiction = input.required<string>();
 
   private readonly urls = inject(STATIC_URLS);
-  private readonly browser = inject(BrowserService);
   private readonly locale = inject(Store).selectSignal(selectCurrentLocale);
 
   protected readonly agreements = computed(() => {
@@ -54,11 +52,4 @@ export class IskAgreementsComponent {
       { flag: 'tax-residency', text: `${texts}.taxresidency`, address: '', link: '' },
     ];
   });
-
-  /** Beside the app, so that the form stays as it is. */
-  protected followLink(event: Event): void {
-    if (!(event.target instanceof HTMLAnchorElement)) return;
-    event.preventDefault();
-    this.browser.openBeside(event.target.href);
-  }
 }

@@ -11,7 +11,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { type FormControl, NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
+import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -27,6 +27,7 @@ import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-
 import { AuthService, type LoginResult } from '@shell/session/auth.service';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { IonIcon } from '@ui/elements/ion-icon';
+import { AutofillDirective } from '@ui/forms/autofill.directive';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { PasswordFieldComponent } from '@ui/forms/password-field.component';
@@ -41,6 +42,7 @@ import { loginAttempts, loginFailure } from './login-failure';
 @Component({
   selector: 'kx-login',
   imports: [
+    AutofillDirective,
     BusyLabelComponent,
     CaptchaComponent,
     EnterDirective,
@@ -107,11 +109,6 @@ export class LoginComponent {
 
   protected onKeyUp(): void {
     this.validateAndLogin();
-  }
-
-  /** Some password managers fill a field without any input. */
-  protected takeAutofill(field: FormControl<string>, { target }: Event): void {
-    if (target instanceof HTMLInputElement && target.value !== field.value) field.setValue(target.value);
   }
 
   protected captchaResolved(token: string): void {

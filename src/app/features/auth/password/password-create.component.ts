@@ -70,8 +70,7 @@ export class PasswordCreateComponent {
   private readonly profile = inject(ProfileApi);
   private readonly router = inject(Router);
   private readonly logger = inject(LOGGER);
-  private readonly link = inject(ActivatedRoute).snapshot;
-  private readonly token = this.link.queryParamMap.get('token') ?? '';
+  private token = '';
 
   protected readonly back = { ...backToLogin, text: 'components.app.page_login' };
   protected readonly failure = {
@@ -82,13 +81,21 @@ export class PasswordCreateComponent {
     password: ['', Validators.required],
     password2: ['', Validators.required],
   });
-  protected readonly hasFailed = signal(!!this.link.data['error']);
+  protected readonly hasFailed = signal(false);
   protected readonly isRunning = signal(false);
 
   constructor() {
     const app = inject(AppService);
+    const route = inject(ActivatedRoute);
+    const tokens = new Set<string | undefined>();
+    // on a phone a newer link opens in the screen that the old one has left
+    route.queryParamMap.pipe(takeUntilDestroyed()).subscribe((query) => {
+      this.token = query.get('token') ?? '';
+      tokens.add(this.token);
+      this.hasFailed.set(!!route.snapshot.data['error']);
+    });
     // a client who is logged in keeps his own bearer
-    inject(DestroyRef).onDestroy(() => app.getOpenAPIToken() === this.token && app.setOpenAPIToken(''));
+    inject(DestroyRef).onDestroy(() => tokens.has(app.getOpenAPIToken()) && app.setOpenAPIToken(''));
     // the mismatch may be mended in either field
     const { password, password2 } = this.form.controls;
     password.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => password2.updateValueAndValidity());

@@ -56,7 +56,7 @@ const itself = forwardRef(() => PasswordStrengthComponent);
           class="mt-0.5 size-4 shrink-0"
           [class.text-danger]="!passes && isLeft()"
           [class.text-success]="passes"
-          [src]="passes ? icons.completed : icons.remove"
+          [src]="passes ? icons.completed : icons.close"
         />
         {{ rule }}
       </p>

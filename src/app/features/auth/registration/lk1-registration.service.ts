@@ -102,9 +102,7 @@ export class Lk1RegistrationService extends RegistrationBase {
       connectionName: Capacitor.getPlatform(),
       ...(captchaToken && { captchaToken }),
     };
-    const result = await firstValueFrom(
-      this.ready$.pipe(switchMap(() => this.users.userLkRegister(request))),
-    );
+    const result = await firstValueFrom(this.users.userLkRegister(request));
     if (result.globalError) throw new GlobalError(result.globalError);
     if (result.fieldErrors?.length) {
       const errors = new Map<string, string>();

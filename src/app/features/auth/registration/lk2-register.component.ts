@@ -69,8 +69,8 @@ export class Lk2RegisterComponent extends RegistrationForm {
     return !!email.value && checkEmail(email);
   }
 
-  protected override async register(): Promise<void> {
-    if (this.checkAddress()) await super.register();
+  protected override validate(): boolean {
+    return this.checkAddress() && super.validate();
   }
 
   protected send(captchaToken: CaptchaToken | undefined): Promise<unknown> {

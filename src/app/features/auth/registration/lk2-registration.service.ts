@@ -23,8 +23,7 @@ export class Lk2RegistrationService extends RegistrationBase {
     const captcha_token = toRestCaptchaToken(captcha);
     const registerRequestBody = { email, password, ...(captcha_token && { captcha_token }) };
     const bearer = await firstValueFrom(
-      this.ready$.pipe(
-        switchMap(() => this.profile.register({ registerRequestBody })),
+      this.profile.register({ registerRequestBody }).pipe(
         unwrapRestResponse(),
         catchError((failure: unknown) => {
           const isCaptchaNeeded =

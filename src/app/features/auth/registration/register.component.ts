@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormRecord, ReactiveFormsModule, Validators } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
@@ -77,7 +77,6 @@ export class RegisterComponent extends RegistrationForm {
   private readonly translations = inject(TranslateService);
   private readonly analytics = inject(ANALYTICS);
   private readonly logger = inject(LOGGER);
-  private readonly life = inject(DestroyRef);
   private readonly agent = inject(ActivatedRoute).snapshot.queryParamMap.get('a') ?? '';
 
   private readonly flags = new FormRecord<FormControl<boolean>>({});
@@ -112,10 +111,12 @@ export class RegisterComponent extends RegistrationForm {
     });
   }
 
-  protected readonly fetchFormData = async (): Promise<void> => {
+  protected readonly fetchFormData = (): Promise<void> => this.load();
+
+  private async load(jurisdiction?: string): Promise<void> {
     this.newLoad.next();
     const request = this.service
-      .getRegistrationDetails(this.fields.jurisdiction.value)
+      .getRegistrationDetails(jurisdiction)
       .pipe(takeUntil(this.newLoad), takeUntilDestroyed(this.life));
     try {
       const details = await firstValueFrom(request, { defaultValue: undefined });
@@ -129,13 +130,13 @@ export class RegisterComponent extends RegistrationForm {
       });
       this.state.set(failure instanceof JurisdictionUnavailableError ? 'unavailable' : 'error');
     }
-  };
+  }
 
   protected onJurisdictionSelection(alias: string | null): void {
     this.registrationForm.markAsTouched();
     if (!alias || alias === this.fields.jurisdiction.value) return;
     this.choose(alias);
-    void this.fetchFormData();
+    void this.load(alias);
   }
 
   protected async onCountryCodeSelection(): Promise<void> {

@@ -31,7 +31,6 @@ export abstract class RegistrationBase {
   protected readonly auth = inject(AuthService);
   protected readonly users = injectCommands(UsersService);
   protected readonly logger = inject(LOGGER);
-  protected readonly ready$ = this.auth.isReady$.pipe(take(1));
   private readonly store = inject(Store);
   private readonly stored = inject(StoredLogin);
   private readonly languages = inject(LanguageOptionsService);
@@ -45,7 +44,8 @@ export abstract class RegistrationBase {
     if (!localeId) return;
     this.overlayVisible.set(true);
     try {
-      const told = this.ready$.pipe(
+      const told = this.auth.isReady$.pipe(
+        take(1),
         switchMap(() => this.users.userSetSessionLanguage({ language: localeId })),
       );
       await firstValueFrom(told.pipe(timeout(PATIENCE)));

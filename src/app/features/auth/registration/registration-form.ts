@@ -1,6 +1,7 @@
-import { inject, signal } from '@angular/core';
+import { DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type AbstractControl, NonNullableFormBuilder, Validators } from '@angular/forms';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map, switchMap, take } from 'rxjs';
 import { CommandError } from '@core/errors/command-error';
 import { CaptchaNeededError } from '@core/errors/login-errors';
 import { ResultCode } from '@core/errors/result-code';
@@ -13,6 +14,7 @@ export abstract class RegistrationForm {
   protected abstract readonly registrationForm: AbstractControl;
   protected readonly auth = inject(AuthService);
   protected readonly builder = inject(NonNullableFormBuilder);
+  protected readonly life = inject(DestroyRef);
   /** Counts only while the puzzle is shown. */
   protected readonly captchaV2 = this.builder.control({ value: '', disabled: true }, Validators.required);
   /** Each demand of the server gets a new puzzle. */
@@ -31,12 +33,12 @@ export abstract class RegistrationForm {
   }
 
   protected async register(): Promise<void> {
-    if (this.isRunning() || !this.canRegister) return;
+    if (this.isRunning() || !this.validate()) return;
     this.isRunning.set(true);
     try {
-      await this.send(
-        await firstValueFrom(this.auth.getCaptchaTokenObject('RegistrationComponent', this.captchaV2.value)),
-      );
+      const proof = await this.prove();
+      // while the line was away the client may have left, or taken a consent back
+      if (proof && this.validate()) await this.send(proof.captchaToken);
     } catch (failure) {
       const isCaptchaNeeded =
         failure instanceof CaptchaNeededError ||
@@ -48,5 +50,21 @@ export abstract class RegistrationForm {
     } finally {
       this.isRunning.set(false);
     }
+  }
+
+  protected validate(): boolean {
+    return this.canRegister;
+  }
+
+  private prove(): Promise<{ captchaToken: CaptchaToken | undefined } | undefined> {
+    return firstValueFrom(
+      this.auth.isReady$.pipe(
+        take(1),
+        switchMap(() => this.auth.getCaptchaTokenObject('RegistrationComponent', this.captchaV2.value)),
+        map((captchaToken) => ({ captchaToken })),
+        takeUntilDestroyed(this.life),
+      ),
+      { defaultValue: undefined },
+    );
   }
 }

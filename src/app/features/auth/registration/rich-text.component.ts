@@ -1,8 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { escapeMarkup } from '@core/text/markup';
 import type { LkRichText } from '@sdk/users/registration';
 import { BrowserService } from '@shell/browser.service';
+import { LinksBesideDirective } from '@shell/links-beside.directive';
 import { ModalService } from '@ui/modal/modal.service';
-import { escapeMarkup } from '@core/text/markup';
 
 /** The server's texts. Markup passes the sanitiser, and no link takes the form away. */
 @Component({
@@ -11,20 +12,23 @@ import { escapeMarkup } from '@core/text/markup';
     @for (item of items(); track $index) {
       @let markup = markupOf(item);
       @if (item.url || item.tooltip) {
-        <button
-          class="text-start text-primary"
-          type="button"
+        <!-- a button would not wrap with the sentence -->
+        <span
+          class="cursor-pointer text-primary"
+          role="button"
+          tabindex="0"
           [class.font-bold]="item.isBold"
+          [innerHTML]="markup"
           (click)="onActionableClick(item)"
-        >
-          <span [innerHTML]="markup"></span>
-        </button>
+          (keydown.enter)="onActionableClick(item)"
+        ></span>
       } @else {
         <span [class.font-bold]="item.isBold" [innerHTML]="markup"></span>
       }
     }
   `,
-  host: { class: 'block text-sm', '(click)': 'followLink($event)' },
+  host: { class: 'block text-sm' },
+  hostDirectives: [LinksBesideDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RichTextComponent {
@@ -40,18 +44,12 @@ export class RichTextComponent {
 
   protected onActionableClick({ url, tooltip }: LkRichText): void {
     if (url) this.browser.openBeside(url);
-    if (tooltip)
-      this.modals
-        .showInfoModal({
-          props: { info: { descriptionText: 'utils.verbatim', descriptionTextParams: { text: tooltip } } },
-        })
-        .subscribe();
-  }
-
-  protected followLink(event: Event): void {
-    const link = event.target instanceof Element && event.target.closest('a');
-    if (!link) return;
-    event.preventDefault();
-    this.browser.openBeside(link.getAttribute('href'));
+    if (!tooltip) return;
+    const info = {
+      descriptionText: 'utils.verbatim',
+      descriptionTextParams: { text: tooltip },
+      descriptionColor: 'medium',
+    };
+    this.modals.showInfoModal({ props: { info } }).subscribe();
   }
 }

@@ -7,24 +7,21 @@ import { catchError, from, map, of } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { ANALYTICS, COMMON_ICONS, REMOTE_CONFIG } from '@core/tokens';
 import { IonIcon } from '@ui/elements/ion-icon';
+import { MultilinePipe } from '@ui/text/markup.pipes';
 import { AuthPageComponent } from '../auth-page.component';
 import { Lk1RegistrationService } from './lk1-registration.service';
 import { welcomeTexts } from './model';
 
 @Component({
   selector: 'kx-welcome',
-  imports: [AuthPageComponent, IonButton, IonIcon, TranslatePipe],
+  imports: [AuthPageComponent, IonButton, IonIcon, MultilinePipe, TranslatePipe],
   template: `
     <kx-auth-page [back]="null">
       <div class="my-auto flex flex-col items-center gap-4 text-center">
         <ion-icon aria-hidden="true" class="size-24" [src]="logo" />
         @if (details(); as keys) {
-          @let text = keys.text | translate;
           <h1 class="text-2xl">{{ keys.company | translate }}</h1>
-          <p
-            class="text-medium"
-            [innerHTML]="text.replaceAll('%nl%', '<br>').replaceAll('%eonl%', '<br>')"
-          ></p>
+          <div class="text-medium" [innerHTML]="keys.text | translate | kxMultiline"></div>
         }
       </div>
       <ion-button (click)="getStarted()">{{ 'components.register.welcome.button' | translate }}</ion-button>

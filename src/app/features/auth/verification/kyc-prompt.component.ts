@@ -11,6 +11,7 @@ import { IonIcon } from '@ui/elements/ion-icon';
 import { ModalService } from '@ui/modal/modal.service';
 import { AuthPageComponent } from '../auth-page.component';
 import { KycResult } from './launcher';
+import { refreshSteps } from './refresh-steps';
 import { nextOutsideStep, promptIcon } from './steps';
 import { injectLaunch } from './sumsub.service';
 import { WhyVerifyComponent } from './why-verify.component';
@@ -78,6 +79,7 @@ export class KycPromptComponent {
   });
 
   constructor() {
+    refreshSteps();
     effect(() => {
       if (this.view()?.steps.every(({ status }) => status === 'completed')) this.goHome();
     });

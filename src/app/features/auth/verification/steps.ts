@@ -39,5 +39,11 @@ export const centreIcon = (step: Step, metadata: Metadata) =>
     ? icon('lock', 'text-medium')
     : (statusIcons[step.status] ?? icon('kyc-proceed'));
 
+/** The key of what an icon says, for those who can't see it. A step that is open has its button instead. */
+export const statusText = (step: Step, metadata: Metadata): string | undefined =>
+  stepLocked(step, metadata)
+    ? 'lk2.verification.status.locked'
+    : statusIcons[step.status] && `lk2.verification.status.${step.status}`;
+
 export const promptIcon = ({ name, status }: Step) =>
   statusIcons[status] ?? icon(stepIcons[name] ?? 'icon_members');

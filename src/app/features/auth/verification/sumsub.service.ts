@@ -1,6 +1,7 @@
-import { Injectable, inject } from '@angular/core';
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
-import { Observable, defer, filter, firstValueFrom, map, of, switchMap, take, tap, timer } from 'rxjs';
+import { Observable, defer, filter, firstValueFrom, map, of, share, switchMap, take, tap, timer } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
 import { LocaleService } from '@core/locale/locale.service';
 import { PHONE } from '@core/phone';
@@ -25,6 +26,7 @@ export class SumsubService {
   private readonly launcher: Launcher = inject(PHONE).isNative
     ? inject(SumsubNativeLauncher)
     : inject(SumsubWebLauncher);
+  private launches = 0;
 
   /** Without a name, the first step that needs action. */
   launchSumsubSession(stepName?: string): Observable<KycResult> {
@@ -41,27 +43,37 @@ export class SumsubService {
 
   private launch(request: Observable<{ token: string }>): Observable<KycResult> {
     const token$ = request.pipe(map(({ token }) => token));
-    return token$.pipe(
-      switchMap((token) =>
-        this.launcher.launch(token, { lang: this.locale.getLocale() }, () => firstValueFrom(token$)),
-      ),
+    return token$.pipe(switchMap((token) => this.show(token, () => firstValueFrom(token$))));
+  }
+
+  private show(token: string, renew: () => Promise<string>): Observable<KycResult> {
+    const launch = ++this.launches;
+    return this.launcher.launch(token, { lang: this.locale.getLocale() }, renew).pipe(
       filter((result) => result === KycResult.SUCCESS || result === KycResult.INTERRUPTED),
       take(1),
       switchMap((result) =>
         result === KycResult.SUCCESS ? timer(SUCCESS_HOLD).pipe(map(() => result)) : of(result),
       ),
-      tap(() => this.launcher.close()),
+      // during the hold the client may have gone on to the next step
+      tap(() => launch === this.launches && this.launcher.close()),
+      // the last step takes the prompt away, and its SDK still has to close
+      share({ resetOnRefCountZero: false }),
     );
   }
 }
 
-/** For a screen's button: a launch that fails is logged and ends without a result. */
+/** For a screen's button: a launch that fails, or whose screen is left, ends without a result. */
 export function injectLaunch(): (stepName: string) => Promise<KycResult | undefined> {
   const sumsub = inject(SumsubService);
   const logger = inject(LOGGER);
-  return (stepName) =>
-    firstValueFrom(sumsub.launchSumsubSession(stepName)).catch((failure: unknown) => {
+  const life = inject(DestroyRef);
+  return async (stepName) => {
+    try {
+      const results = sumsub.launchSumsubSession(stepName).pipe(takeUntilDestroyed(life));
+      return await firstValueFrom(results, { defaultValue: undefined });
+    } catch (failure) {
       logger.error(`Verification: ${failureText(failure)}`);
       return undefined;
-    });
+    }
+  };
 }

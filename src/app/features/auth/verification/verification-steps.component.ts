@@ -15,7 +15,7 @@ import { IonIcon } from '@ui/elements/ion-icon';
 import { HeaderComponent } from '@ui/header/header.component';
 import { MenuService } from '@ui/tab-bar/menu.service';
 import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
-import { stepActionable, centreIcon } from './steps';
+import { centreIcon, statusText, stepActionable } from './steps';
 import { injectLaunch } from './sumsub.service';
 import { refreshSteps } from './refresh-steps';
 
@@ -48,6 +48,9 @@ import { refreshSteps } from './refresh-steps';
               <div class="min-w-0 flex-1">
                 <h2 class="text-base font-semibold">{{ row.step.title }}</h2>
                 <p class="text-sm text-medium">{{ row.step.description }}</p>
+                @if (row.status) {
+                  <p class="sr-only">{{ row.status | translate }}</p>
+                }
               </div>
               @if (row.isActionable) {
                 <ion-button fill="outline" size="small">{{ row.step.button }}</ion-button>
@@ -73,6 +76,7 @@ export class VerificationStepsComponent {
     return view?.steps.map((step) => ({
       step,
       icon: centreIcon(step, view.metadata),
+      status: statusText(step, view.metadata),
       isActionable: stepActionable(step, view.metadata),
     }));
   });
