@@ -42,7 +42,7 @@ export const controls = (backend: Backend) => ({
     backend.trading.delay = milliseconds;
   },
 
-  /** No request is answered until `releaseAnswers`. */
+  /** No request is answered until `releaseAnswers` serves them in their order, also those whose line is gone. */
   holdAnswers: () => backend.trading.gate.hold(),
   releaseAnswers: () => backend.trading.gate.release(),
 

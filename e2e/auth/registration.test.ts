@@ -67,8 +67,8 @@ test('a registration that waits for the line ends with its form', async ({ page 
   await show(page, false);
   await submit(page);
   await button(page, 'Login').click();
-  await expect(page.locator('kx-login')).toBeVisible();
   await show(page, true);
+  await expect(page.locator('kx-login')).toBeVisible();
   await submitLogin(page);
   await atHome(page);
   expect(sent(REGISTER)).toBe(0);

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormRecord, ReactiveFormsModule, Validators } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
@@ -77,6 +77,7 @@ export class RegisterComponent extends RegistrationForm {
   private readonly translations = inject(TranslateService);
   private readonly analytics = inject(ANALYTICS);
   private readonly logger = inject(LOGGER);
+  private readonly life = inject(DestroyRef);
   private readonly agent = inject(ActivatedRoute).snapshot.queryParamMap.get('a') ?? '';
 
   private readonly flags = new FormRecord<FormControl<boolean>>({});

@@ -1,7 +1,7 @@
-import { DestroyRef, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { inject, signal } from '@angular/core';
 import { type AbstractControl, NonNullableFormBuilder, Validators } from '@angular/forms';
-import { firstValueFrom, map, switchMap, take } from 'rxjs';
+import { NavigationStart, Router } from '@angular/router';
+import { filter, firstValueFrom, map, switchMap, take, takeUntil } from 'rxjs';
 import { CommandError } from '@core/errors/command-error';
 import { CaptchaNeededError } from '@core/errors/login-errors';
 import { ResultCode } from '@core/errors/result-code';
@@ -14,7 +14,7 @@ export abstract class RegistrationForm {
   protected abstract readonly registrationForm: AbstractControl;
   protected readonly auth = inject(AuthService);
   protected readonly builder = inject(NonNullableFormBuilder);
-  protected readonly life = inject(DestroyRef);
+  private readonly leaving = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
   /** Counts only while the puzzle is shown. */
   protected readonly captchaV2 = this.builder.control({ value: '', disabled: true }, Validators.required);
   /** Each demand of the server gets a new puzzle. */
@@ -62,7 +62,8 @@ export abstract class RegistrationForm {
         take(1),
         switchMap(() => this.auth.getCaptchaTokenObject('RegistrationComponent', this.captchaV2.value)),
         map((captchaToken) => ({ captchaToken })),
-        takeUntilDestroyed(this.life),
+        // the next screen may wait for the line too, and the form stands until then
+        takeUntil(this.leaving),
       ),
       { defaultValue: undefined },
     );
