@@ -1,4 +1,19 @@
-export const DAY = 86_400_000;
+import type { RatingChartPoint } from '@sdk/arrangement/copy-trade-sections';
+
+const DAY = 86_400_000;
+
+/** A time in milliseconds and its value. */
+export interface Point {
+  x: number;
+  y: number;
+}
+
+export const pointsOf = (data: readonly RatingChartPoint[] | null | undefined): Point[] =>
+  (data ?? []).map(({ time, value }) => ({ x: time ?? 0, y: value ?? 0 }));
+
+/** A lone point becomes a flat line from the day before to the day after. */
+export const spread = (points: readonly Point[]): readonly Point[] =>
+  points.length === 1 ? points.flatMap(({ x, y }) => [x - DAY, x, x + DAY].map((x) => ({ x, y }))) : points;
 
 /** The ends of the value axis. With `maxFixed` there is no margin above the highest value. */
 export function valueBounds(values: readonly number[], maxFixed = false): { min: number; max: number } {

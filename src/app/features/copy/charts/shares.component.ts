@@ -27,7 +27,10 @@ import { OTHER_COLOR, sharesOf } from './shares';
       </p>
     }
     @if (all.other) {
-      <kx-expansion [scrollContent]="true">
+      <kx-expansion
+        class="[--expansion-header-height:2.75rem] [--expansion-header-icon-display:none]"
+        [scrollContent]="true"
+      >
         <p header class="flex items-center gap-2 py-1">
           <span class="size-3 rounded-mark" [style.background]="otherColor"></span>
           <span class="flex-1">{{ 'utils.other' | translate }}</span>{{ percent(all.other) }}

@@ -12,15 +12,15 @@ import { AppRoutes } from '@core/app-routes';
 import { ArrangementType } from '@sdk/arrangement/arrangement-type';
 import { type RatingItem, type RatingSection, RatingWidgetType } from '@sdk/arrangement/copy-trade-sections';
 import { GlobalScrollService, ScrollDirection } from '@ui/scroll/global-scroll.service';
-import { CurveComponent } from '../charts/curve.component';
+import { SparklineComponent } from '../charts/sparkline.component';
 import { CopyStoreService } from '../copy-store.service';
 import { LevelComponent } from '../trader/level.component';
 import { UserpicComponent } from '../trader/userpic.component';
 import { FigureComponent } from './figure.component';
 
 const layouts = new Map<RatingWidgetType | null, string>([
-  [RatingWidgetType.BigHorizontal, 'h-47 w-65 flex-col'],
-  [RatingWidgetType.MediumHorizontal, 'h-53 w-34 flex-col'],
+  [RatingWidgetType.BigHorizontal, 'h-43 w-65 flex-col [content-visibility:auto]'],
+  [RatingWidgetType.MediumHorizontal, 'h-53 w-34 flex-col [content-visibility:auto]'],
   [RatingWidgetType.MediumVertical, 'min-h-18 items-center gap-3 px-3'],
 ]);
 
@@ -29,7 +29,7 @@ const UNTIL_DRAWN = 100;
 /** Rated traders, as a row of cards or a column. */
 @Component({
   selector: 'kx-copy-widget-rating',
-  imports: [CurveComponent, FigureComponent, LevelComponent, RouterLink, UserpicComponent],
+  imports: [FigureComponent, LevelComponent, RouterLink, SparklineComponent, UserpicComponent],
   templateUrl: './rating-list.component.html',
   host: {
     class: 'flex gap-2 px-4 py-1',
