@@ -55,7 +55,8 @@ export class CopyModalService {
     });
   }
 
-  showRatingFilter = () => this.fullScreen<never>(dialogs.filter, {}, 'closing');
+  /** Answers once it is gone: a bound that was being typed counts when its field loses the focus. */
+  showRatingFilter = () => this.fullScreen<never>(dialogs.filter, {}, 'closed');
 
   private stop(kind: StopKind, traderId: number, investorId: number) {
     return this.fullScreen<CopyTradeSubscription>(dialogs.stop, { kind, traderId, investorId }, 'closed');

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { EMPTY, catchError, firstValueFrom } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
@@ -17,6 +18,7 @@ import { type SubscribeFormData, settingsOf } from './subscription';
 @Injectable({ providedIn: 'root' })
 export class SubscriptionFlows {
   private readonly store = inject(Store);
+  private readonly router = inject(Router);
   private readonly actionService = inject(CopyActionService);
   private readonly copyModalService = inject(CopyModalService);
   private readonly applicableAccounts = inject(ApplicableAccountsService);
@@ -74,12 +76,18 @@ export class SubscriptionFlows {
     return this.actionService.openDeposit(accountId);
   }
 
+  reload(traderId: number, accountId: number): void {
+    if (this.isShown(traderId)) this.store.dispatch(loadTraderDetails({ traderId, accountId }));
+  }
+
   private async openForm(data: SubscribeFormData): Promise<void> {
+    if (!this.isShown(data.traderId)) return;
     if (await firstValueFrom(this.actionService.openSubscriptionOptions(data)))
       this.reload(data.traderId, data.investorId);
   }
 
-  private reload(traderId: number, accountId: number): void {
-    this.store.dispatch(loadTraderDetails({ traderId, accountId }));
+  /** When an answer comes late, the client may have gone on to another trader. */
+  private isShown(traderId: number): boolean {
+    return this.router.url.replace(/[?#].*/, '') === `/${AppRoutes.COPY_TRADER}/${traderId}`;
   }
 }

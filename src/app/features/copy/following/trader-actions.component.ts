@@ -20,7 +20,7 @@ interface TraderActionButton {
   color: string;
   fill: 'solid' | 'outline';
   /** Without one the button is disabled. */
-  flow?: keyof SubscriptionFlows;
+  flow?: Exclude<keyof SubscriptionFlows, 'reload'>;
 }
 
 const subscribe = { text: 'tandix.subscribe.subscribe', color: 'primary', fill: 'solid' } as const;

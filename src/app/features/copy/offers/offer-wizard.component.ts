@@ -73,7 +73,7 @@ const PUBLISHING = 3000;
         <kx-trader-alert
           [traderAlert]="blocked"
           [traderId]="offer().traderId ?? 0"
-          (accountChanged)="onAccountChanged($event)"
+          [accountChanged]="onAccountChanged"
         />
       }
       <!-- each step gets a form of its own -->
@@ -130,11 +130,11 @@ export class OfferWizardComponent {
     this.saving.notice.set(undefined);
   }
 
-  protected async onAccountChanged(traderId: number): Promise<void> {
+  protected readonly onAccountChanged = async (traderId: number): Promise<void> => {
     this.merge({ traderId, canProvideSignals: true });
     const picture = await this.flows.pictureOf(traderId);
     this.offer.update((offer) => ({ ...offer, ...picture }));
-  }
+  };
 
   protected next(): void {
     if (!this.form().validate()) return;

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { switchMap } from 'rxjs';
-import { map } from 'rxjs';
+import { map, switchMap } from 'rxjs';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
 import { ArrangementService } from '@sdk/arrangement/arrangement-service';

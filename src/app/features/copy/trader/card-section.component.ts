@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, effect, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -53,9 +53,9 @@ const periodIcons: Partial<Record<string, 'all' | 'w1' | 'w2' | 'mn1' | 'mn3' | 
 export class CardSectionComponent {
   readonly traderId = input.required<number>();
   readonly section = input.required<ProviderCardSection>();
-  /** What the section's link does. */
+  /** What the section's link and its period do. No outputs: their dialogs may outlive the card. */
   readonly follow = input.required<(transition: SectionTransition | null) => Promise<void>>();
-  readonly periodChosen = output<string>();
+  readonly changePeriod = input.required<(section: ProviderCardSection, period: string) => void>();
 
   protected readonly storeService = inject(CopyStoreService);
   protected readonly icons = inject(COMMON_ICONS);
@@ -64,7 +64,13 @@ export class CardSectionComponent {
   protected readonly iconKinds = SectionIconKind;
   private readonly modals = inject(ModalService);
   private readonly router = inject(Router);
-  private readonly life = inject(DestroyRef);
+
+  constructor() {
+    effect(() => {
+      const { type } = this.section();
+      if (type === null || !(type in SectionFieldKind)) console.warn(`Unknown section type ${type}!`);
+    });
+  }
 
   protected readonly choosePeriod = async (): Promise<void> => {
     const items = [...(this.storeService.filterConfig()?.periods ?? [])].map(([value, { name }]) => {
@@ -75,8 +81,8 @@ export class CardSectionComponent {
       defaultValue: undefined,
     });
     const period = picked?.value;
-    if (typeof period === 'string' && period !== this.section().period && !this.life.destroyed)
-      this.periodChosen.emit(period);
+    if (typeof period === 'string' && period !== this.section().period)
+      this.changePeriod()(this.section(), period);
   };
 
   protected readonly explain = () => {

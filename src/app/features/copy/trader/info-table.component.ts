@@ -4,11 +4,7 @@ import { decimalText } from '@core/text/number-text';
 import { ValueUnit } from '@sdk/arrangement/copy-trade-sections';
 import type { InfoTable } from '@sdk/arrangement/provider-card';
 
-const units: Partial<Record<number, string>> = {
-  [ValueUnit.Percent]: '%',
-  [ValueUnit.BoundedPercent]: '%',
-  [ValueUnit.Usd]: '\u00a0$',
-};
+const isPercent = (unit: ValueUnit | null) => unit === ValueUnit.Percent || unit === ValueUnit.BoundedPercent;
 
 /** A trader's figures in pairs, each over its label. */
 @Component({
@@ -49,8 +45,8 @@ export class InfoTableComponent {
       return {
         label,
         highlighted,
-        text: figure ? decimalText(figure) + (units[unit ?? ValueUnit.Count] ?? '') : value,
-        tone: highlighted && figure ? signTone : '',
+        text: figure ? decimalText(figure) + (isPercent(unit) ? '%' : '') : value,
+        tone: highlighted && figure ? signTone : 'text-medium',
         isAtEnd: highlighted || items[index % 2 ? index - 1 : index + 1]?.highlighted,
       };
     }),

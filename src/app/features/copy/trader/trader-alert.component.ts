@@ -1,6 +1,5 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { type Observable, Subject, exhaustMap, filter, switchMap } from 'rxjs';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { PHONE } from '@core/phone';
 import { TandixBlockReason as Reason, type TraderInvestorInfo } from '@store/copy/model';
 import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
@@ -23,7 +22,8 @@ export class TraderAlertComponent {
   readonly traderId = input.required<number>();
   readonly traderAlert = input<Reason>();
   readonly investorInfo = input<TraderInvestorInfo>();
-  readonly accountChanged = output<number>();
+  /** No output: each new connection builds a card anew, while the dialog over it stays open. */
+  readonly accountChanged = input.required<(accountId: number) => unknown>();
 
   private readonly actionService = inject(CopyActionService);
   private readonly applicableAccounts = inject(APPLICABLE_ACCOUNTS);
@@ -53,11 +53,10 @@ export class TraderAlertComponent {
       .pipe(
         exhaustMap((dialog) => dialog),
         filter(Boolean),
-        takeUntilDestroyed(),
       )
       .subscribe((accountId) => {
         this.actionService.changeAccount(accountId);
-        this.accountChanged.emit(accountId);
+        this.accountChanged()(accountId);
       });
   }
 

@@ -105,14 +105,13 @@ export class TraderCardComponent extends ConnectionAwareBase {
     this.loadDeals();
   }
 
-  protected changePeriod({ name }: ProviderCardSection, period: string): void {
+  protected readonly changePeriod = ({ name }: ProviderCardSection, period: string): void => {
     const update = this.isOwn() ? Copy.updateProviderPeriod : Copy.updateTraderPeriod;
     this.store.dispatch(update({ traderId: this.traderInfo().traderId, sectionName: name ?? '', period }));
-  }
+  };
 
-  protected reloadFor(accountId: number): void {
-    this.store.dispatch(Copy.loadTraderDetails({ traderId: this.traderInfo().traderId, accountId }));
-  }
+  protected readonly reloadFor = (accountId: number): void =>
+    this.subscriptions.reload(this.traderInfo().traderId, accountId);
 
   protected openDeal(id: string | null): void {
     const traderText =
