@@ -1,57 +1,65 @@
-import { button, enter, expect, test } from '../trading/portfolio-client';
+import { ArrangementService } from '@sdk/arrangement/arrangement-service';
+import { button, expect, test } from '../trading/portfolio-client';
+import { card, cards, enterAsInvestor, expectDialogs, topDialog } from './investor';
 
-const INVESTOR = 'investor@orvexa.test';
+const { arrangementCopyTradeSetFavorite: setFavorite } = ArrangementService.commands;
 
 test('the rating is searched, sorted and filtered, and its chips show what was typed', async ({ page }) => {
-  await enter(page, '/copy/overview/top', INVESTOR);
-  const cards = page.locator('kx-copy-widget-rating a');
-  await expect(page.locator('kx-copy-chart')).toHaveCount(40);
+  await enterAsInvestor(page, '/copy/overview/top');
+  await expect(page.locator('kx-copy-line-chart')).toHaveCount(40);
   await page.locator('#rating').click();
-  await expect(page.locator('kx-copy-chart')).toHaveCount(0);
   await button(page, 'Show the lowest profit first').click();
-  await expect(cards.first().locator('kx-rating-figure').first()).toHaveText(/^-/);
+  await expect(cards(page).first().locator('kx-rating-figure').first()).toHaveText(/^-/);
 
-  const search = async (text: string) => {
+  const field = page.getByPlaceholder('Strategy name or account number');
+  const search = async (text: string, before = '') => {
     await button(page, 'Search').click();
-    await page.getByPlaceholder('Strategy name or account number').fill(text);
-    await page.keyboard.press('Enter');
+    await expect(field).toBeFocused();
+    await expect(field).toHaveValue(before);
+    await field.fill(text);
+    await field.press('Enter');
+    await expect(field).toHaveCount(0);
   };
   await search('<b>$&');
   await expect(page.locator('kx-chips-filter')).toContainText('<b>$&');
   await expect(page.getByText('Nothing found')).toBeVisible();
-  await search('');
+  await search('', '<b>$&');
   await search('90001');
-  await expect(cards).toHaveText([/Steady Harbour/]);
+  await expect(cards(page)).toHaveText([/Steady Harbour/]);
   await button(page, /^Clear.*90001/).click();
-  await expect(cards.nth(30)).toBeAttached();
+  await expect(cards(page)).toHaveCount(40);
 
   await button(page, 'Filter').click();
-  const dialog = page.locator('ion-modal');
+  const dialog = topDialog(page);
+  await dialog.locator('#dd_max').click();
   await dialog.locator('#dd_max').fill('150');
-  await page.keyboard.press('Enter');
+  await dialog.locator('#dd_max').press('Enter');
   await expect(dialog.getByText('Enter a number from 0 to 100')).toBeVisible();
+  // still being typed when the dialog is closed
   await dialog.locator('#subscriber_count').fill('17');
-  await page.keyboard.press('Enter');
-  await button(dialog, 'Rating').click();
-  await expect(cards.filter({ hasText: 'All Weather' })).toBeVisible();
-  await expect(cards.filter({ hasText: 'Steady Harbour' })).toHaveCount(0);
+  await page.keyboard.press('Escape');
+  await expectDialogs(page, 0);
+  await expect(cards(page)).toHaveText([/All Weather/]);
 });
 
-test('a trader is judged, made a favourite by two quick taps, and found again', async ({ page, broker }) => {
-  await enter(page, '/copy/overview/rating', INVESTOR);
-  const card = page.getByRole('link', { name: /Night Owl/ });
-  await card.press('Enter');
+test('a trader is judged, made a favourite by two quick taps, and found again', async ({
+  page,
+  broker,
+  sent,
+}) => {
+  await enterAsInvestor(page, '/copy/overview/rating');
+  await card(page, 'Night Owl').press('Enter');
   await expect(page.getByText('About the strategy')).toBeVisible();
-  broker.controls.answerLate(300);
+  broker.controls.holdAnswers();
   await button(page, 'Favourite').dblclick();
-  await expect(button(page, 'Favourite')).toHaveAttribute('aria-pressed', 'true');
-  broker.controls.answerLate(0);
+  await expect.poll(() => sent(setFavorite)).toHaveLength(2);
+  broker.controls.releaseAnswers();
   await page.locator('#trade-history').click();
   await expect(page.locator('kx-deal-item').first()).toBeVisible();
   await expect(button(page, 'Favourite')).toHaveAttribute('aria-pressed', 'true');
 
   await button(page, 'Rating').click();
-  await expect(card).toBeInViewport();
+  await expect(card(page, 'Night Owl')).toBeInViewport();
   await button(page, 'Favourites only').click();
-  await expect(page.locator('kx-copy-widget-rating a')).toHaveText([/Night Owl/]);
+  await expect(cards(page)).toHaveText([/Night Owl/]);
 });

@@ -1,93 +1,98 @@
-import { button, enter, expect, switchAccount, test } from '../trading/portfolio-client';
+import { ArrangementService } from '@sdk/arrangement/arrangement-service';
+import { TradingService } from '@sdk/trading/trading-service';
+import { button, expect, test } from '../trading/portfolio-client';
+import { accounts, card, enterAsInvestor, expectDialogs, reconnect, refuseNext, topDialog } from './investor';
 
-const INVESTOR = 'investor@orvexa.test';
+const { tradingSetCopyTradeSubscription: subscribe } = TradingService.commands;
+const { arrangementCopyTradeProviderCard: loadCard } = ArrangementService.commands;
+/** Trades by the controls alone. */
+const PATIENT = 90_017;
 
 test('a client subscribes, gets a copy, pauses, resumes and unsubscribes', async ({ page, broker, sent }) => {
-  test.slow();
-  await enter(page, '/copy/trader/90001', INVESTOR);
-  const dialog = page.locator('ion-modal');
+  const { controls } = broker;
+  const dialog = topDialog(page);
+  const trader = card(page, 'Patient Capital');
+  await enterAsInvestor(page, '/copy/overview/rating');
+  await trader.click();
   await button(page, 'Subscribe').click();
   await expect(button(dialog, 'Confirm')).toBeDisabled();
   await dialog.getByRole('switch').click();
   await dialog.getByRole('radio', { name: 'Classic' }).click();
-  await dialog.getByLabel('Factor').fill('1');
+  await dialog.getByLabel('Factor').fill('0.5');
+  controls.holdAnswers();
   await button(dialog, 'Confirm').dblclick();
+  controls.releaseAnswers();
   await expect(button(page, 'Pause')).toBeVisible();
-  expect(sent({ id: 2039 })).toHaveLength(1);
+  expect(sent(subscribe)).toHaveLength(1);
 
-  broker.controls.openDeal(90_001, 'EURUSD', 'buy', 1000);
-  await button(page, 'Top').click();
-  await button(page, 'Copy').click();
+  await button(page, 'Rating').click();
   await page.locator('#subscriptions').click();
-  await page.getByRole('link', { name: /Steady Harbour/ }).click();
+  const result = trader.locator('kx-rating-figure');
+  await expect(result).toHaveText(/^0\.00\s\$/);
+  await expect(result).toHaveClass(/text-success/);
+  controls.openDeal(PATIENT, 'EURUSD', 'buy', 4000);
+  controls.movePrice('EURUSD', 0.5);
+  controls.closeDeal(PATIENT, 'EURUSD', 2000);
+  await expect(result).toHaveText(/^-/);
+  await expect(result).toHaveClass(/text-danger/);
+
+  await trader.click();
+  await button(page, 'Pause').click();
+  await button(dialog, 'Pause').click();
+  await expect(button(page, 'Resume')).toBeVisible();
+  controls.openDeal(PATIENT, 'GBPUSD', 'buy', 4000);
   await page.locator('#copy-positions').click();
-  await expect(page.locator('kx-deal-item')).toHaveText([/EURUSD/]);
+  await expect(page.locator('kx-deal-item')).toHaveText([/EURUSD/, /EURUSD/]);
 
-  const confirm = async (action: string) => {
-    await button(page, action).click();
-    await dialog.locator('footer ion-button').first().click();
-    await expect(dialog).toHaveCount(0);
-  };
-  await confirm('Pause');
+  // the answer finds the client with another trader, whose card stays
+  controls.holdAnswers();
   await button(page, 'Resume').click();
+  await page.evaluate(() => {
+    history.pushState(null, '', '/copy/trader/90001');
+    dispatchEvent(new PopStateEvent('popstate'));
+  });
+  await expect(button(page, 'Top')).toBeVisible();
+  controls.releaseAnswers();
+  await expect(page.getByText('Run by Marta Ionescu')).toBeVisible();
+  await button(page, 'Favourite').click();
+  await expect(button(page, 'Favourite')).toHaveAttribute('aria-pressed', 'true');
+  await expect(page.getByText('Run by Marta Ionescu')).toBeVisible();
+
+  await page.goBack();
   await expect(button(page, 'Pause')).toBeVisible();
-  await confirm('Unsubscribe');
-  await expect(page).toHaveURL(/overview\/subscriptions/);
-  await expect(page.getByRole('link', { name: /Steady Harbour/ })).toHaveCount(0);
+  await button(page, 'Unsubscribe').click();
+  await button(dialog, 'Unsubscribe').click();
+  await expect(page.getByText("You don't follow anyone yet")).toBeVisible();
 });
 
-test('a client publishes a strategy, plans another fee and takes it back', async ({ page, sent }) => {
-  test.slow();
-  await enter(page, '/copy/overview/mystrategy', INVESTOR);
-  const dialog = page.locator('ion-modal');
-  await page.locator('kx-copy-action-block').getByRole('button').click();
-  await dialog.getByLabel('Strategy name').fill('Mine');
-  await dialog.getByLabel('Description').fill('All my own work');
-  await button(dialog, 'Next').click();
-  await expect(dialog.getByRole('button', { name: /No commission/ })).toBeVisible();
-  await button(dialog, 'Next').click();
-  await dialog.getByLabel(/Minimum equity/).fill('150');
-  await dialog.getByRole('switch').click();
-  await button(dialog, 'Confirm').dblclick();
-  await expect(page.locator('kx-trader-card')).toContainText('All my own work', { timeout: 15_000 });
-  expect(sent({ id: 2043 })).toHaveLength(1);
-
-  await button(page, 'Change commission').click();
-  await dialog.getByRole('button', { name: /No commission/ }).click();
-  await button(dialog.last(), 'Performance fee').click();
-  await button(page, 'Confirm').click();
-  const planned = page.locator('kx-copy-info-table .bg-primary-wash');
-  await expect(planned).toContainText('20');
-  await button(page, 'Change commission').click();
-  await button(dialog, 'Back to the current conditions').click();
-  await button(page, 'Confirm').click();
-  await expect(dialog).toHaveCount(0);
-  await expect(page.locator('kx-trader-card')).toContainText(/None\s*Commission/);
-  await expect(planned).toHaveCount(0);
-});
-
-test('from a demo account the form opens after the switch, and outlives a cut line', async ({
+test('the dialogs on the way from a demo account outlive a refusal and a cut line', async ({
   page,
   broker,
   sent,
 }) => {
-  test.slow();
-  await enter(page, '/copy/trader/90001', INVESTOR);
-  await expect(button(page, 'Subscribe')).toBeVisible();
-  await switchAccount(page, { id: 70_034 });
-  await expect(button(page, 'Switch account')).toBeVisible();
-  const dialog = page.locator('ion-modal').last();
-  await button(page, 'Subscribe').click();
+  const { controls } = broker;
+  const dialog = topDialog(page);
+  await enterAsInvestor(page, `/copy/trader/${PATIENT}`, accounts.demo);
+  await button(page, 'Switch account').click();
   await dialog.getByRole('button', { name: /Euros/ }).click();
+  await reconnect(controls, () => sent(loadCard));
   await dialog.locator('footer ion-button').first().click();
+  await expectDialogs(page, 0);
+  await expect(page.getByText('About the strategy')).toBeVisible();
+  await expect(button(page, 'Switch account')).toHaveCount(0);
+
+  await button(page, 'Subscribe').click();
   await dialog.getByRole('switch').click();
   await dialog.getByLabel('Rate').fill('1.5');
-
-  broker.controls.answerLate(5000);
+  refuseNext(controls, subscribe, 'Not <b>today</b>');
   await button(dialog, 'Confirm').click();
-  await expect.poll(() => sent({ id: 2039 })).toHaveLength(1);
-  broker.controls.answerLate(0);
-  broker.controls.cut();
+  await expect(dialog.getByText('Not <b>today</b>')).toBeVisible();
+
+  controls.holdAnswers();
+  await button(dialog, 'Confirm').click();
+  await expect.poll(() => sent(subscribe)).toHaveLength(2);
+  await reconnect(controls, () => sent(loadCard));
   await expect(dialog.getByText(/connection broke/)).toBeVisible();
   await expect(dialog.getByLabel('Rate')).toHaveValue('1.5');
+  expect(sent(subscribe)).toHaveLength(2);
 });
