@@ -26,7 +26,7 @@ export const expectDialogs = (page: Page, count: number) =>
   expect(page.locator('ion-modal')).toHaveCount(count);
 
 export const refuseNext = (broker: Broker, { id }: { id: number }, message: string) =>
-  broker.failNext(id, ResultCode.ERR_ERROR_PARAM, fill(ErrorPayload, { message }).backingObject);
+  broker.failNext(id, ResultCode.ERR_ERROR_PARAM, fill(ErrorPayload, { message }).backingObject!);
 
 /** Cuts the line with what is held on it, and waits until the page has asked for its content again. */
 export async function reconnect(broker: Broker, loads: () => unknown[]) {

@@ -5,27 +5,18 @@ import {
   afterRenderEffect,
   inject,
   input,
-  signal,
   viewChild,
 } from '@angular/core';
 import type { Chart, ChartConfiguration } from 'chart.js';
 import type { RatingChartPoint } from '@sdk/arrangement/copy-trade-sections';
-import { InViewportDirective } from '@ui/scroll/in-viewport.directive';
 import { CHART_FACTORY } from '@ui/small-charts/chart-factory';
 import { type Point, dayText, dayTicks, pointsOf, spread, valueBounds } from './curve';
 import { LINE_WIDTH, curvePaint, themed } from './curve-paint';
 
-/** Results over time, with both axes. Drawn once it is seen. */
+/** Results over time, with both axes. */
 @Component({
   selector: 'kx-copy-chart',
-  imports: [InViewportDirective],
-  template: `<canvas
-    #canvas
-    aria-hidden="true"
-    class="absolute size-full"
-    kxInViewport
-    (entered)="isSeen.set(true)"
-  ></canvas>`,
+  template: '<canvas #canvas aria-hidden="true" class="absolute size-full"></canvas>',
   host: { class: 'relative block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -33,14 +24,13 @@ export class CurveComponent {
   readonly data = input.required<readonly RatingChartPoint[] | null | undefined>();
   readonly maxFixed = input(false);
 
-  protected readonly isSeen = signal(false);
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
 
   constructor() {
     const draw = inject(CHART_FACTORY);
     afterRenderEffect((onCleanup) => {
       const points = pointsOf(this.data());
-      const context = this.isSeen() && points.length > 0 && this.canvas().nativeElement.getContext('2d');
+      const context = points.length > 0 && this.canvas().nativeElement.getContext('2d');
       if (!context) return;
       const chart = draw(context, configuration(points, this.maxFixed()));
       onCleanup(() => chart.destroy());
