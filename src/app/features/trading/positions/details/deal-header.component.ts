@@ -18,9 +18,9 @@ import { DirectionPipe } from '@ui/text/direction.pipe';
     <div class="flex shrink-0 flex-col items-end">
       <span>
         @if (deal().direction; as direction) {
-          <span class="font-semibold" [class]="direction === 'sell' ? 'text-danger' : 'text-success'">
-            {{ direction | kxDirection | translate }}
-          </span>
+          <span class="font-semibold" [class]="direction === 'sell' ? 'text-danger' : 'text-success'">{{
+            direction | kxDirection | translate
+          }}</span>&ngsp;
         }
         <span class="text-medium">{{ deal().volume | kxDecimal }}</span>
       </span>
