@@ -2,6 +2,7 @@ import type { TaggedRecord } from '@core/codec/record';
 import type { Feed } from '@sdk/aggregator/feeds';
 import { Accounts } from './accounts/accounts';
 import { settle } from './accounts/households';
+import { Adviser } from './advice/adviser';
 import { CopyTrading } from './copy/copy-trading';
 import { followFromOfOld } from './copy/old-copies';
 import type { Exchange } from './exchange';
@@ -25,6 +26,7 @@ export class World implements Exchange {
   readonly accounts = new Accounts();
   readonly desk: Desk;
   readonly copyTrading: CopyTrading;
+  readonly adviser: Adviser;
 
   constructor(
     readonly seed: string,
@@ -38,6 +40,7 @@ export class World implements Exchange {
     settle(this);
     this.copyTrading = new CopyTrading(this);
     followFromOfOld(this);
+    this.adviser = new Adviser(this.people, this.accounts);
   }
 
   /** Hands a notification to every connection of a client, by login. */

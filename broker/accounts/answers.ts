@@ -97,7 +97,8 @@ export function accountAnswers(world: World): readonly Answer[] {
 }
 
 /** The whole account, as a change of it is told. */
-const changed = ({ account }: AccountBook) => copy(Account, account, { updateType: UpdateType.UPD_UPDATE });
+export const changed = ({ account }: AccountBook) =>
+  copy(Account, account, { updateType: UpdateType.UPD_UPDATE });
 
 const isWithin = (time: number, from: number | null, to: number | null) =>
   time >= (from ?? 0) && (!to || time <= to);

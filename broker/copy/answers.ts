@@ -2,11 +2,10 @@ import { fill } from '@core/codec/record';
 import { CopyTradeClient, CopyTradeOfferPage, PageInfo, PotentialInvestors } from '@sdk/trading/copy-trade';
 import { TradingService } from '@sdk/trading/trading-service';
 import type { AccountBook } from '../accounts/account-book';
-import { found, on, type Answer } from '../server/answers';
+import { found, on, refusal, type Answer } from '../server/answers';
 import type { Client } from '../server/client';
 import type { World } from '../world';
 import { mayFollow, mayOffer } from './copy-trading';
-import { refusal } from './offers';
 import { FACELESS, roster } from './roster';
 
 const { commands } = TradingService;

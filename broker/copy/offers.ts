@@ -1,16 +1,11 @@
 import { fill } from '@core/codec/record';
-import { ErrorPayload } from '@core/errors/command-error';
-import { ResultCode } from '@core/errors/result-code';
 import { CopyTradeOffer } from '@sdk/trading/copy-trade';
 import { CopyTradeCommissionScheme, CopyTradeOfferStatus as Status } from '@sdk/trading/enums';
 import { DAY, SECOND } from '../market/schedule';
-import { Refusal } from '../server/answers';
+import { refusal } from '../server/answers';
 
 /** In seconds, like the period of an offer. */
 export const WEEK = (7 * DAY) / SECOND;
-
-export const refusal = (message: string) =>
-  new Refusal(ResultCode.ERR_ERROR_PARAM, fill(ErrorPayload, { message }));
 
 /** The share of a follower's gain that goes to the trader, in percent. */
 export const feeOf = ({ scheme, commissionRate }: CopyTradeOffer) =>

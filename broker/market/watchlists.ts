@@ -132,19 +132,9 @@ export class Watchlists {
         .filter((list) => !visibilities?.length || visibilities.includes(list.visibility!)),
     ),
     on(commands.instrumentGetUserWatchlists, (_, client) => this.listsOf(client)),
-    on(commands.instrumentUserWatchlistCreate, ({ name, instruments }, client) => {
-      const { login } = found(client.person);
-      const list = fill(Watchlist, {
-        id: instanceId('watchlist', login, this.world.numbers.next(300, this.world.market.time)),
-        type: WatchlistType.WL_TYPE_USERS,
-        visibility: WatchlistVisibility.All,
-        visible: true,
-        name,
-        instruments: instruments ?? [],
-      });
-      this.listsOf(client).unshift(list);
-      return list;
-    }),
+    on(commands.instrumentUserWatchlistCreate, ({ name, instruments }, client) =>
+      this.create(client, name, instruments ?? []),
+    ),
     on(commands.instrumentUserWatchlistUpdate, ({ id, name, instruments }, client) => {
       const list = found(this.listsOf(client).find((one) => isSame(one.id, id)));
       if (name) list.name = name;
@@ -165,6 +155,20 @@ export class Watchlists {
       );
     }),
   ];
+
+  create(client: Client, name: string | null, instruments: readonly WatchlistInstrument[]): Watchlist {
+    const { login } = found(client.person);
+    const list = fill(Watchlist, {
+      id: instanceId('watchlist', login, this.world.numbers.next(300, this.world.market.time)),
+      type: WatchlistType.WL_TYPE_USERS,
+      visibility: WatchlistVisibility.All,
+      visible: true,
+      name,
+      instruments,
+    });
+    this.listsOf(client).unshift(list);
+    return list;
+  }
 
   /** The newest list comes first. */
   listsOf({ person }: Client): Watchlist[] {
@@ -251,7 +255,7 @@ function byChange(market: Market, members: readonly Listing[], span: number, sig
     .map(({ listing }) => listing);
 }
 
-const rowsOf = (listings: readonly Pick<Listing, 'symbol' | 'feedIds'>[]) =>
+export const rowsOf = (listings: readonly Pick<Listing, 'symbol' | 'feedIds'>[]) =>
   listings.map(({ symbol, feedIds }) =>
     fill(WatchlistInstrument, { instrument: symbol, feedId: feedIds[0] ?? null }),
   );

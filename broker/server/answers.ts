@@ -1,7 +1,7 @@
 import type { Backing } from '@core/codec/backing';
 import { ErrorPayload } from '@core/errors/command-error';
 import { ResultCode } from '@core/errors/result-code';
-import { TaggedRecord, type Fields, type RecordClass, type Values } from '@core/codec/record';
+import { TaggedRecord, fill, type Fields, type RecordClass, type Values } from '@core/codec/record';
 import type { Entry } from '@sdk/command-service';
 import type { Client } from './client';
 
@@ -58,6 +58,10 @@ export class Refusal extends Error {
     super(`Refused: ${ResultCode[code]}`);
   }
 }
+
+/** A refusal in words that the client may be shown. */
+export const refusal = (message: string) =>
+  new Refusal(ResultCode.ERR_ERROR_PARAM, fill(ErrorPayload, { message }));
 
 /** What was found, or the refusal that there is no such thing. */
 export function found<T>(thing: T | null | undefined): T {

@@ -3,6 +3,7 @@ import type { Backing } from '@core/codec/backing';
 import { ResultCode } from '@core/errors/result-code';
 import { accountAnswers } from '../accounts/answers';
 import { openingAnswers } from '../accounts/opening';
+import { adviceAnswers } from '../advice/answers';
 import { copyTradeAnswers } from '../copy/answers';
 import { CopyPages } from '../copy/pages';
 import { corporateEventAnswers } from '../market/corporate-events';
@@ -68,6 +69,7 @@ export class TradingServer {
         ...tradingAnswers(world),
         ...copyTradeAnswers(world, memberAddress),
         ...new CopyPages(world, memberAddress).answers,
+        ...adviceAnswers(world, watchlists),
         ...priceAnswers(world),
         ...corporateEventAnswers(world),
         ...quotes.answers,

@@ -1,7 +1,4 @@
-import { fill } from '@core/codec/record';
-import { ErrorPayload } from '@core/errors/command-error';
-import { ResultCode } from '@core/errors/result-code';
-import { Refusal } from '../server/answers';
+import { refusal } from '../server/answers';
 
 interface Enrolment {
   readonly name: string | null;
@@ -15,8 +12,7 @@ export class Enrolments {
 
   add({ name, email, phone }: Enrolment): void {
     if (this.all.some((one) => one.email?.toLowerCase() === email?.toLowerCase())) {
-      const message = 'This address is already registered for the seminar';
-      throw new Refusal(ResultCode.ERR_ERROR_PARAM, fill(ErrorPayload, { message }));
+      throw refusal('This address is already registered for the seminar');
     }
     this.all.push({ name, email, phone });
   }

@@ -1,4 +1,5 @@
 import { Capacitor } from '@capacitor/core';
+import * as AdviceNotices from '@features/advice/notice-effects';
 import * as WatchlistNotices from '@features/market/watchlists/notice-effects';
 import * as TradingNotices from '@features/trading/common/notice-effects';
 import * as ServiceWorkerUpdateEffects from '@shell/updates/web-update.effects';
@@ -8,5 +9,6 @@ export const effects = [
   ...storeEffects,
   TradingNotices,
   WatchlistNotices,
+  AdviceNotices,
   ...(Capacitor.isNativePlatform() ? [] : [ServiceWorkerUpdateEffects]),
 ];

@@ -219,7 +219,11 @@ export const routes: Routes = [
     loadComponent: () =>
       import('@features/market/hub/hub-main.component').then((file) => file.HubMainComponent),
   },
-  later(AppRoutes.VEXOADVISING, { canActivate: [authGuard, advisingTagGuard] }),
+  {
+    path: AppRoutes.VEXOADVISING,
+    canActivate: [authGuard, advisingTagGuard],
+    loadChildren: () => import('@features/advice/advice.routes').then((file) => file.adviceRoutes),
+  },
   {
     path: AppRoutes.COPY,
     canActivate: [authGuard, bzTagGuard],

@@ -1,5 +1,6 @@
 import { Capacitor } from '@capacitor/core';
 import * as AccountsEffects from './accounts/effects';
+import * as VexoAdvisingEffects from './advice/effects';
 import * as ChartsEffects from './charts/effects';
 import * as ConversionEffects from './conversion/effects';
 import * as CopyTradingEffects from './copy/effects';
@@ -48,6 +49,7 @@ export const effects = [
   WatchlistsEffects,
   HomeEffects,
   CopyTradingEffects,
+  VexoAdvisingEffects,
   UserEffects,
   VerificationEffects,
   SettingsEffects,

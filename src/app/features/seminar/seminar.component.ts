@@ -20,12 +20,14 @@ import { UsersService } from '@sdk/users/users-service';
 import { selectCurrentUser } from '@store/user/selectors';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { injectWhenReady } from '@ui/actions/when-ready';
 import { LocationBackComponent } from '@ui/back/location-back.component';
 import { IonIcon } from '@ui/elements/ion-icon';
+import { EnterDirective } from '@ui/forms/enter.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { LanguageOptionsService } from '@ui/language/language-options.service';
-import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
 import { DigitOnlyDirective } from '@ui/number-field/digit-only.directive';
+import { PageComponent } from '@ui/page/page.component';
 import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
 import { refusalNotice } from '@ui/status/refusal-text';
 import { BoldPipe, ColorPipe, ListPipe, MultilinePipe, TextNowrapPipe } from '@ui/text/markup.pipes';
@@ -45,21 +47,23 @@ const rules: Rules = {
     BusyLabelComponent,
     ColorPipe,
     DigitOnlyDirective,
+    EnterDirective,
     FieldErrorComponent,
     IonButton,
     IonIcon,
     IonInput,
     ListPipe,
     LocationBackComponent,
-    LoggerPopDirective,
     MultilinePipe,
     NotificationComponent,
+    PageComponent,
     ProcessingActionDirective,
     ReactiveFormsModule,
     TextNowrapPipe,
     TranslatePipe,
   ],
   templateUrl: './seminar.component.html',
+  host: { class: 'contents' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SeminarComponent {
@@ -68,6 +72,7 @@ export class SeminarComponent {
   private readonly router = inject(Router);
   private readonly users = injectCommands(UsersService);
   private readonly check = injectFormCheck();
+  private readonly whenReady = injectWhenReady();
 
   protected readonly languages = inject(LanguageOptionsService);
   protected readonly language = toSignal(this.languages.selectedLanguage$);
@@ -94,9 +99,13 @@ export class SeminarComponent {
   }
 
   protected readonly proceed = async (): Promise<void> => {
-    if (this.step() === 'form') return this.register();
-    this.step.set('form');
-    void this.analytics.logClick('seminar_thai_info');
+    if (this.step() === 'welcome') {
+      this.step.set('form');
+      void this.analytics.logClick('seminar_thai_info');
+    } else if (this.check(this.form, rules)) {
+      const request = this.form.getRawValue();
+      await this.whenReady(() => this.register(request));
+    }
   };
 
   protected readonly cancel = async (): Promise<void> => {
@@ -104,11 +113,10 @@ export class SeminarComponent {
     await this.router.navigate([AppRoutes.DEFAULT]);
   };
 
-  private async register(): Promise<void> {
-    if (!this.check(this.form, rules)) return;
+  private async register(request: Record<'email' | 'name' | 'phone', string>): Promise<void> {
     this.notice.set(undefined);
     try {
-      const reply$ = this.users.userEnrollToTraining(this.form.getRawValue());
+      const reply$ = this.users.userEnrollToTraining(request);
       const isAnswered = await firstValueFrom(reply$.pipe(map(() => true)), { defaultValue: false });
       if (!isAnswered) return this.notice.set({ severity: 'error', text: 'seminar.predef.form.unknown' });
       void this.analytics.logClick('seminar_thai_register');

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
 import { LocationBackComponent } from '@ui/back/location-back.component';
 import { IonIcon } from '@ui/elements/ion-icon';
+import { HeaderComponent } from '@ui/header/header.component';
 import { SliderComponent } from '@ui/slider/slider.component';
 import { BoldPipe, ColorPipe, LinkPipe } from '@ui/text/markup.pipes';
 import { TRADING_TUTORIAL_SLIDES, itemsOf } from './slides';
@@ -14,6 +15,7 @@ import { TRADING_TUTORIAL_SLIDES, itemsOf } from './slides';
   imports: [
     BoldPipe,
     ColorPipe,
+    HeaderComponent,
     IonButton,
     IonIcon,
     LinkPipe,
@@ -23,6 +25,7 @@ import { TRADING_TUTORIAL_SLIDES, itemsOf } from './slides';
     TranslatePipe,
   ],
   templateUrl: './trading-tutorial.component.html',
+  host: { class: 'flex min-w-0 flex-1 flex-col' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TradingTutorialComponent {

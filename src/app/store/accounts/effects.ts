@@ -6,9 +6,11 @@ import { backendErrorUpdate, clientReady } from '@core/state/actions';
 import { selectIsGuestSession } from '@core/state/selectors';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
+import type { Account } from '@sdk/accounts/account';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { injectCommands } from '@sdk/inject-commands';
 import { TradingService } from '@sdk/trading/trading-service';
+import { answered, failureOf } from '../advice/failure';
 import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
 import { loadOrders } from '../orders/actions';
 import { selectOrdersSortingValue } from '../orders/selectors';
@@ -121,11 +123,17 @@ export const loadCurrentAccountStats$ = commandEffect(addPositions, {
   failure,
 });
 
-/** The server notifies the changed account. */
+const closesPlan = ({ vexoadvisingPortfolioId }: Account) => vexoadvisingPortfolioId?.isZero();
+
+/** The server notifies the changed account. Of a failure the client hears only if he was closing his plan. */
 export const updateServerAccount$ = commandEffect(updateServerAccount, {
   order: 'newest',
   call: () => {
     const accounts = injectCommands(AccountsService);
-    return ({ account }) => accounts.accountUpdate(account);
+    return ({ account }) =>
+      closesPlan(account)
+        ? accounts.accountUpdate(account).pipe(answered())
+        : accounts.accountUpdate(account);
   },
+  failure: (error, { account }) => (closesPlan(account) ? failureOf('close')(error) : undefined),
 });

@@ -19,8 +19,8 @@ export class ProcessingActionDirective<Data> implements OnInit {
     if (typeof this.kxProcessingAction() !== 'function') throw new Error('Invalid Input Type');
   }
 
-  protected async run(event: Event): Promise<void> {
-    stopEvent(event);
+  async run(event?: Event): Promise<void> {
+    if (event) stopEvent(event);
     // a key can press what a finger can't
     if (this.state$.value === 'processing') return;
     this.setBusy(true);

@@ -1,0 +1,140 @@
+import { button, requestsOf, visit } from '../accounts/screens';
+import { REFUSED, noDialog, switchAccount } from '../market/market-client';
+import { expect, test } from '../support/fixtures';
+import { atHome, logOut, submitLogin } from '../support/session';
+import { answer, atHub, begin, enter, heading, legend, option, terms, toast } from './advice-client';
+
+const [UPDATE, QUESTIONS, PORTFOLIOS, SELECT, PORTFOLIO] = [3009, 3041, 3042, 3043, 3044];
+
+test('a client answers, compares, starts a plan once and finds it again', async ({ page, broker }) => {
+  const starts = requestsOf(page, SELECT);
+  await atHub(page);
+  await enter(page);
+  await expect(button(page, 'Start')).toBeDisabled();
+  await begin(page);
+  await expect(button(page, 'Continue')).toBeDisabled();
+  await answer(page, [0, 0, 1, 1, 1]);
+  await expect(heading(page, 'Bonds and dividends')).toBeVisible();
+  await expect(legend(page).last()).toHaveText(/^CASH\s*0\.5%$/);
+
+  await button(page, 'Back').click();
+  await expect(option(page, 1)).toHaveAttribute('aria-pressed', 'true');
+  await button(page, 'Back').click();
+  await answer(page, [3, 2], 4);
+  await expect(heading(page, 'Balanced')).toBeVisible();
+  await expect(legend(page)).toHaveText([/^GER40\s*20%/, /40%/, /30%/, /10%/]);
+  await expect(page.locator('tbody tr')).toHaveCount(5);
+  await button(page, 'Go to slide 2').click();
+  await expect(heading(page, 'Balanced')).toHaveCount(0);
+
+  const details = page.locator('ion-modal');
+  await button(page, 'More details').click();
+  await expect(details.locator('tbody tr')).toHaveCount(10);
+  // the slides behind the dialog stay where they are
+  await page.keyboard.press('ArrowLeft');
+  await page.goBack();
+  await noDialog(page);
+  await button(page, 'More details').click();
+  await details.getByRole('button', { name: 'Select' }).click();
+  await expect(page.locator('kx-vexoadvising-finalize')).toContainText('Global growth');
+
+  broker.controls.failNext(SELECT, REFUSED);
+  await button(page, 'Start').click();
+  await toast(page, 'Your plan was not started').click();
+  broker.controls.holdAnswers();
+  await button(page, 'Start').dblclick();
+  await expect.poll(() => starts.length).toBe(2);
+  broker.controls.releaseAnswers();
+  await expect(page).toHaveURL(/\/watchlists/);
+  await expect(page.getByText('Global growth').first()).toBeVisible();
+  await expect(page.getByText('Microsoft Corporation')).toBeVisible();
+  expect(starts).toHaveLength(2);
+
+  await button(page, 'More').click();
+  await enter(page);
+  await expect(heading(page, 'Global growth')).toBeVisible();
+  await expect(page.locator('kx-deal-item')).toHaveText([/TSLA/, /GER40/]);
+  await page.locator('kx-deal-item').first().click();
+  await button(page, 'Automated advice').click();
+  await expect(heading(page, 'Global growth')).toBeVisible();
+  await button(page, 'Back').click();
+  await expect(page).toHaveURL('/more');
+});
+
+test('a plan outlasts a look at others and a refused closing, and gives way to a new one', async ({
+  page,
+  broker,
+}) => {
+  await atHub(page, 'Euro account');
+  await enter(page);
+  await button(page, 'Choose another portfolio').click();
+  await button(page, 'Go to slide 2').click();
+  await button(page, 'Back').click();
+  await expect(heading(page, 'Global growth')).toBeVisible();
+
+  broker.controls.failNext(UPDATE, REFUSED);
+  await button(page, 'Close the plan').click();
+  await toast(page, 'Your plan was not closed').click();
+  await button(page, 'Back').click();
+  await enter(page);
+  await button(page, 'Close the plan').click();
+  await expect(terms(page)).not.toBeChecked();
+  await begin(page);
+  await answer(page, [0, 0, 0, 0, 0]);
+  await expect(heading(page, 'Cautious')).toBeVisible();
+  await button(page, 'Select').click();
+  await button(page, 'Start').click();
+  await expect(page).toHaveURL(/\/watchlists/);
+  await page.goto('/vexoadvising/portfolios');
+  await expect(page).toHaveURL(/\/vexoadvising\/view\//);
+  await expect(heading(page, 'Cautious')).toBeVisible();
+  await expect(page.getByText('You hold none yet')).toBeVisible();
+});
+
+test('a cut line is told of; loads go on, and a start is not sent again', async ({ page, broker }) => {
+  const sent = new Map([QUESTIONS, PORTFOLIOS, SELECT, PORTFOLIO].map((id) => [id, requestsOf(page, id)]));
+  const cutDuring = async (command: number, told: string, act: () => Promise<void>) => {
+    const before = sent.get(command)!.length;
+    broker.controls.fallSilent();
+    await act();
+    await expect.poll(() => sent.get(command)!.length).toBeGreaterThan(before);
+    broker.controls.cut();
+    await toast(page, told).click({ timeout: 15_000 });
+  };
+  await atHub(page);
+  await cutDuring(QUESTIONS, 'could not be loaded', () => enter(page));
+  await begin(page);
+  await answer(page, [3, 3, 2, 3]);
+  await cutDuring(PORTFOLIOS, 'could not be loaded', () => answer(page, [2], 5));
+  await expect(heading(page, 'Bold')).toBeVisible();
+  await button(page, 'Select').click();
+  await cutDuring(SELECT, "don't know whether your plan was started", () => button(page, 'Start').click());
+  await expect(page.locator('ion-spinner')).toHaveCount(0);
+  await button(page, 'Start').click();
+  await expect(page.getByText('Tesla, Inc.')).toBeVisible();
+  expect(sent.get(SELECT)).toHaveLength(2);
+
+  await button(page, 'More').click();
+  await cutDuring(PORTFOLIO, 'could not be loaded', () => enter(page));
+  await expect(page.locator('kx-deal-item')).toHaveText([/TSLA/]);
+});
+
+test('the ways back lead out, and advice belongs to one account', async ({ page }) => {
+  await atHub(page);
+  await enter(page);
+  await begin(page);
+  await answer(page, [0]);
+  for (const address of ['/vexoadvising/qa/1', '/vexoadvising/intro', '/more']) {
+    await button(page, 'Back').click();
+    await expect(page).toHaveURL(address);
+  }
+  await switchAccount(page, 'Practice');
+  await visit(page, '/vexoadvising');
+  await expect(page).toHaveURL('/more');
+
+  await logOut(page);
+  await submitLogin(page, 'investor@orvexa.test');
+  await atHome(page);
+  await visit(page, '/vexoadvising/qa/6');
+  await expect(terms(page)).not.toBeChecked();
+});

@@ -1,0 +1,74 @@
+import { AsyncPipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppRoutes } from '@core/app-routes';
+import { ANALYTICS } from '@core/tokens';
+import { BusyLabelComponent } from '@ui/actions/busy-label.component';
+import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { injectWhenReady } from '@ui/actions/when-ready';
+import { NavigateBackComponent } from '@ui/back/navigate-back.component';
+import { DetailComponent } from '@ui/lists/detail.component';
+import { PageComponent } from '@ui/page/page.component';
+import { AdviceStoreService } from '../advice-store.service';
+import { AdviceTitleComponent } from './advice-title.component';
+
+@Component({
+  selector: 'kx-vexoadvising-finalize',
+  imports: [
+    AdviceTitleComponent,
+    AsyncPipe,
+    BusyLabelComponent,
+    DetailComponent,
+    IonButton,
+    NavigateBackComponent,
+    PageComponent,
+    ProcessingActionDirective,
+    TranslatePipe,
+  ],
+  template: `
+    @let model = storeService.model();
+    <kx-page>
+      <kx-navigate-back back [data]="back" />
+      <kx-vexoadvising-title />
+      <div class="rounded-card bg-surface px-4 py-1 shadow-card">
+        <kx-detail label="vexoadv.portfolio.table.header.stratvalue">{{
+          (model.strategy ? 'vexoadv.' + model.strategyName + '.name' : 'vexoadv.finalize.none') | translate
+        }}</kx-detail>
+        <kx-detail label="vexoadv.finalize.account">{{ model.accountId }}</kx-detail>
+      </div>
+      <p class="text-justify hyphens-auto">{{ 'vexoadv.finalize.line1' | translate }}</p>
+      <p class="text-justify hyphens-auto">{{ 'vexoadv.finalize.line2' | translate }}</p>
+      <p class="text-justify hyphens-auto">{{ 'vexoadv.finalize.line3' | translate }}</p>
+      <ion-button #button="kxProcessing" actions [disabled]="!model.strategy" [kxProcessingAction]="start">
+        <kx-busy-label
+          label="vexoadv.start"
+          [isBusy]="(button.state$ | async) === 'processing' || !!storeService.awaited().start"
+        />
+      </ion-button>
+    </kx-page>
+  `,
+  host: { class: 'contents' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class FinalizeComponent {
+  private readonly whenReady = injectWhenReady();
+  private readonly router = inject(Router);
+  protected readonly storeService = inject(AdviceStoreService);
+  protected readonly back = {
+    text: 'utils.back',
+    defaultRoute: `${AppRoutes.VEXOADVISING}/${AppRoutes.VEXOADVISING_PORTFOLIOS}`,
+  };
+
+  constructor() {
+    void inject(ANALYTICS).logScreenView('Vexoadvising Finalize');
+  }
+
+  /** Each request makes a watchlist: none while one runs, nor while the watchlists are being opened. */
+  protected readonly start = () =>
+    this.whenReady(() => {
+      if (this.storeService.awaited().start || this.router.currentNavigation()) return;
+      this.storeService.createInvestmentPlan(this.storeService.model());
+    });
+}

@@ -1,0 +1,127 @@
+import { AsyncPipe } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  effect,
+  inject,
+  untracked,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { filter, take } from 'rxjs';
+import { AppRoutes } from '@core/app-routes';
+import { ANALYTICS } from '@core/tokens';
+import { BusyLabelComponent } from '@ui/actions/busy-label.component';
+import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { injectWhenReady } from '@ui/actions/when-ready';
+import { NavigateBackComponent } from '@ui/back/navigate-back.component';
+import { DealListComponent } from '@ui/deal-list/deal-list.component';
+import { ListStateComponent } from '@ui/lists/list-state.component';
+import { PageComponent } from '@ui/page/page.component';
+import { ErrorComponent, retrying } from '@ui/status/error.component';
+import { LoaderComponent } from '@ui/status/loader.component';
+import { AdviceNavigationService } from '../advice-navigation.service';
+import { AdviceStoreService } from '../advice-store.service';
+import { CompositionComponent } from '../portfolios/composition.component';
+
+/** The plan that stands, with the account's positions in its instruments. */
+@Component({
+  selector: 'kx-vexoadvising-view',
+  imports: [
+    AsyncPipe,
+    BusyLabelComponent,
+    CompositionComponent,
+    DealListComponent,
+    ErrorComponent,
+    IonButton,
+    ListStateComponent,
+    LoaderComponent,
+    NavigateBackComponent,
+    PageComponent,
+    ProcessingActionDirective,
+    TranslatePipe,
+  ],
+  templateUrl: './plan-view.component.html',
+  host: { class: 'contents' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class PlanViewComponent {
+  private readonly life = inject(DestroyRef);
+  private readonly whenReady = injectWhenReady();
+  private readonly parameters = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
+  protected readonly storeService = inject(AdviceStoreService);
+  protected readonly helperService = inject(AdviceNavigationService);
+
+  protected readonly back = { text: 'utils.back', defaultRoute: AppRoutes.MORE };
+  protected readonly retry = retrying(() => this.load());
+  protected readonly plan = computed(() => this.storeService.plan(this.storeService.ownPlanId()));
+  protected readonly isAwaited = computed(() => Object.values(this.storeService.awaited()).includes(true));
+  private readonly dealsOfPlan = computed(() =>
+    this.storeService.planDeals(this.plan()?.investmentPositions.map(({ instrument }) => instrument) ?? []),
+  );
+  protected readonly deals = computed(() => this.dealsOfPlan()());
+  /** The client wants another portfolio, and the answers for that have not come yet. */
+  private isChoosing = false;
+
+  constructor() {
+    void inject(ANALYTICS).logScreenView('Vexoadvising View');
+    this.storeService.connectionReady$.pipe(takeUntilDestroyed()).subscribe(() => this.load());
+    // the history, or another device, may have left him at a plan that no longer stands
+    effect(() => {
+      const planId = this.storeService.ownPlanId();
+      if (!this.storeService.currentAccount() || planId === this.parameters().get('id')) return;
+      untracked(() => {
+        if (!planId) return this.helperService.navigateToTermsAndConditions();
+        this.load();
+        void this.helperService.navigateToPortfolioView(planId);
+      });
+    });
+  }
+
+  protected chooseInvestmentPlan(): void {
+    const accountId = this.storeService.currentAccount()?.id;
+    if (!accountId || this.isChoosing) return;
+    this.isChoosing = true;
+    this.storeService.loadQuestionnaire();
+    this.storeService.loadQuestionnaireById(accountId);
+    this.storeService.vexoadvisingModel$
+      .pipe(
+        filter(({ questionnaire }) => questionnaire.size > 0),
+        take(1),
+        takeUntilDestroyed(this.life),
+      )
+      .subscribe(({ questionnaire }) => {
+        this.storeService.loadPortfolios(accountId, questionnaire);
+        void this.helperService.navigateToPortfolioSelection();
+      });
+  }
+
+  protected readonly closeInvestmentPlan = () =>
+    this.whenReady(() => {
+      const accountId = this.storeService.currentAccount()?.id;
+      if (!accountId) return;
+      this.storeService.closeInvestmentPlan(accountId);
+      this.storeService.clearStore();
+      this.storeService.updateAccount(accountId);
+      this.storeService.loadQuestionnaire();
+      this.helperService.navigateToTermsAndConditions();
+    });
+
+  /** Asks for whatever is neither there nor on its way. */
+  private load(): void {
+    const { storeService } = this;
+    const [accountId, planId] = [storeService.currentAccount()?.id, storeService.ownPlanId()];
+    if (!accountId || !planId) return;
+    storeService.loadPositions(accountId);
+    const awaited = storeService.awaited();
+    if (this.isChoosing) {
+      if (!awaited.answers) storeService.loadQuestionnaireById(accountId);
+    } else if (!this.plan() && !awaited.portfolios) {
+      storeService.loadPortfolioById(planId);
+    }
+  }
+}

@@ -1,0 +1,49 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { type InvestmentPosition, shareLabels } from '@store/advice/model';
+import { CHART_COLORS } from '@ui/small-charts/chart-factory';
+import { DoughnutComponent } from './doughnut.component';
+
+/** What a portfolio holds: a doughnut and its legend. */
+@Component({
+  selector: 'kx-portfolio-wrapper-chart',
+  imports: [DoughnutComponent, TranslatePipe],
+  template: `
+    @if (name(); as name) {
+      <h2 class="mb-3 text-1.5xl">{{ 'vexoadv.' + name + '.name' | translate }}</h2>
+    }
+    <div class="grid grid-cols-2 items-center gap-3">
+      <kx-portfolio-chart class="aspect-square max-h-52 w-full" [data]="segments()" />
+      <ul class="flex flex-col gap-1">
+        @for (segment of segments(); track segment) {
+          <li class="grid grid-cols-[auto_1fr_auto] items-center gap-x-1.5 text-sm">
+            <span class="size-2.5 rounded-full" [style.background]="segment.color"></span>
+            <span class="truncate font-semibold">{{ segment.instrument }}</span>
+            <span>{{ segment.label }}</span>
+            @if (segment.instrumentDescription; as description) {
+              <span class="col-span-2 col-start-2 truncate text-xs text-medium">{{ description }}</span>
+            }
+          </li>
+        }
+      </ul>
+    </div>
+  `,
+  host: { class: 'block rounded-card bg-surface p-4 shadow-card' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class CompositionComponent {
+  readonly data = input.required<readonly InvestmentPosition[]>();
+  /** The portfolio's, for a heading. */
+  readonly name = input<string>();
+
+  private readonly colors = inject(CHART_COLORS);
+
+  protected readonly segments = computed(() => {
+    const labels = shareLabels(this.data().map(({ volume }) => volume));
+    return this.data().map((position, index) => ({
+      ...position,
+      label: labels[index] ?? '',
+      color: this.colors[index % this.colors.length],
+    }));
+  });
+}
