@@ -2,7 +2,7 @@ import { expect, type Locator, type Page } from '@playwright/test';
 import type { Point } from './hand';
 
 /** The first point from the top of a column, or of one right of it, at which the chart has something to click. */
-export function seriesAt(page: Page, column: number, top = 120): Promise<Point> {
+export function seriesAt(page: Page, column: number, top = 30): Promise<Point> {
   return page.locator('canvas').evaluate(
     (canvas, { column, top }): Point => {
       for (let clientX = column; clientX < column + 30; clientX++) {

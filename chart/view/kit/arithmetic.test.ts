@@ -1,5 +1,8 @@
 import { brightnessOf, displayText, hsvToRgb, readColor, rgbToHue, saturationOf } from './color-math';
+import { decimalText } from './number-texts';
+import { keptInside, placedAgainst } from './placing';
 import { positionOfOffset, positionOfValue, valueAt } from './slider-steps';
+import { wheelStep } from './wheel';
 
 describe('colours', () => {
   it.each([
@@ -47,3 +50,37 @@ describe('a slider', () => {
     expect(positionOfOffset(offset, width)).toBe(position);
   });
 });
+
+describe('a pop-up', () => {
+  const room = { left: 100, top: 1000, width: 400, height: 600 };
+
+  it.each([
+    [96, 1300, 200, { left: 105, top: 1300 }],
+    [400, 1590, 200, { left: 295, top: 1495 }],
+    [105, 0, 500, { left: -5, top: 1005 }],
+  ])('at %i, %i and %i wide is kept inside the window', (left, top, width, place) => {
+    expect(keptInside(room, { left, top, width, height: 100 })).toEqual(place);
+  });
+
+  it.each([
+    [110, 1100, 300, { left: 110, top: 1140 }],
+    [400, 1500, 300, { left: 250, top: 1200 }],
+    [110, 1300, 400, { left: 110, top: 1340 }],
+  ])('for a swatch at %i, %i goes where there is room for %i', (left, top, height, place) => {
+    expect(placedAgainst(room, { left, top, width: 50, height: 40 }, { width: 200, height })).toEqual(place);
+  });
+});
+
+it.each([
+  [{ wheelDelta: 120 }, -60],
+  [{ wheelDelta: -30 }, 15],
+  [{ wheelDelta: -600 }, 66],
+  [{ wheelDelta: 12_000 }, -120],
+  [{ deltaY: 120 }, 60],
+  [{ detail: 3 }, 61],
+])('the wheel at %o scrolls by %i', (event, step) => {
+  expect(wheelStep({ detail: 0, deltaY: 0, ...event })).toBe(step);
+});
+
+it('writes a huge number without an exponent', () =>
+  expect(decimalText(1e21, 2)).toBe(`1${'0'.repeat(21)}.00`));

@@ -7,6 +7,7 @@ import { wheelStep } from './wheel';
 /** Nobody tells the panel when its child grows or shrinks. */
 const REFRESH_TIME = 200;
 const BARS_STAY = 300;
+const FOCUS_MARGIN = 4;
 
 /** Clips its child, and moves it by finger, mouse and wheel. */
 export class TouchScrollPanel {
@@ -75,7 +76,7 @@ export class TouchScrollPanel {
     element.scrollTop = 0;
     this.refresh();
     const [frame, field] = [element.getBoundingClientRect(), target.getBoundingClientRect()];
-    const beyond = Math.min(field.top - frame.top, Math.max(field.bottom - frame.bottom, 0));
+    const beyond = Math.min(field.top - frame.top, Math.max(field.bottom + FOCUS_MARGIN - frame.bottom, 0));
     if (beyond) vertical.scrollTo(vertical.position + beyond);
   }
 
