@@ -3,11 +3,12 @@ import { Anchor, Label } from './labels';
 import { boxOf, centredIn, keptInside, viewport } from './placing';
 import { PopupPanel } from './popup';
 import { ProcessIndicator } from './process-indicator';
-import { onEnd, type Dictionary, type Scope } from './scope';
+import { CompositeHandlerRegistration, onEnd, type Dictionary, type Scope } from './scope';
 import { TabControl } from './tab-control';
 
 /** A pop-up with a header to drag it by. It never leaves the window. */
 export class DialogPanel extends PopupPanel implements Scope {
+  readonly registrations = new CompositeHandlerRegistration();
   readonly headerText: Label;
   readonly processIndicator = new ProcessIndicator(this.signal, this.element);
   /** For a dialog that wants them in its header. */
@@ -36,7 +37,8 @@ export class DialogPanel extends PopupPanel implements Scope {
 
     const hideAtEscape = (event: KeyboardEvent) => event.key === 'Escape' && this.holds(event) && this.hide();
     document.addEventListener('keydown', hideAtEscape, { signal: this.signal, capture: true });
-    onEnd(this.signal, () => this.endDrag?.());
+    this.registrations.add(() => this.endDrag?.());
+    onEnd(this.signal, () => this.registrations.removeHandler());
   }
 
   override setWidget(widget: HTMLElement): void {

@@ -23,8 +23,8 @@ export class TextBox implements Field<string> {
 
   constructor(scope: Scope) {
     const { input } = this;
-    this.text = new TextLocalizer(scope).showBy((text) => (input.value = text));
-    this.placeholder = new TextLocalizer(scope).showBy((text) => (input.placeholder = text));
+    this.text = new TextLocalizer(scope, (text) => (input.value = text));
+    this.placeholder = new TextLocalizer(scope, (text) => (input.placeholder = text));
     input.addEventListener('change', () => this.onChange?.(input.value));
   }
 }

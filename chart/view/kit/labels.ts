@@ -1,23 +1,18 @@
-import { ICommonHandlerCollection_Impl } from '../../ground/handlers/handler-collection';
 import { localization } from '../../ground/handlers/localization';
 import { element } from './elements';
-import { CompositeHandlerRegistration, onEnd, type Scope } from './scope';
+import type { Scope } from './scope';
 
-/** A text of the dictionary, for whoever shows it. */
+/** Hands a text of the dictionary to whoever shows it, at each change of its key or of the locale. */
 export class TextLocalizer {
-  private readonly handlers = new ICommonHandlerCollection_Impl();
   private key: string | null = null;
   private enabled = true;
   #parameters: readonly string[] = [];
 
-  constructor(private readonly scope: Scope) {}
-
-  get text(): string {
-    return this.key === null ? '' : this.scope.dictionary.getText(this.key);
-  }
-
-  get hasText(): boolean {
-    return this.enabled && this.key !== null;
+  constructor(
+    private readonly scope: Scope,
+    private readonly show: (text: string) => void,
+  ) {
+    scope.registrations.add(localization.addLocaleChangeHandler({ onLocaleChange: () => this.update() }));
   }
 
   /** No dictionary has a place for them in its texts. */
@@ -28,26 +23,16 @@ export class TextLocalizer {
   setKey(key: string | null, ...parameters: string[]): void {
     this.key = key;
     this.#parameters = parameters;
-    this.notify();
+    this.update();
   }
 
   setEnabled(enabled: boolean): void {
     this.enabled = enabled;
-    this.notify();
+    this.update();
   }
 
-  /** Hands the text over whenever it or the locale changes, until the scope ends. */
-  showBy(show: (text: string) => void): this {
-    const update = () => this.hasText && show(this.text);
-    const registrations = new CompositeHandlerRegistration();
-    registrations.add(this.handlers.addHandler('TextChangeHandler', { onTextChange: update }));
-    registrations.add(localization.addLocaleChangeHandler({ onLocaleChange: update }));
-    onEnd(this.scope.signal, () => registrations.removeHandler());
-    return this;
-  }
-
-  private notify(): void {
-    if (this.enabled) this.handlers.fire('TextChangeHandler');
+  private update(): void {
+    if (this.enabled && this.key !== null) this.show(this.scope.dictionary.getText(this.key));
   }
 }
 
@@ -58,7 +43,7 @@ export class Label {
 
   constructor(scope: Scope, classes = '', tag: 'div' | 'span' | 'label' | 'a' = 'div') {
     this.element = element(tag, classes);
-    this.text = new TextLocalizer(scope).showBy((text) => (this.element.textContent = text));
+    this.text = new TextLocalizer(scope, (text) => (this.element.textContent = text));
   }
 
   setKey(key: string, ...parameters: string[]): this {
@@ -78,7 +63,7 @@ export class Anchor extends Label {
 
   constructor(scope: Scope, classes = '') {
     super(scope, classes, 'a');
-    this.title = new TextLocalizer(scope).showBy((title) => {
+    this.title = new TextLocalizer(scope, (title) => {
       if (title) this.element.title = title;
       else this.element.removeAttribute('title');
     });

@@ -8,6 +8,8 @@ export interface Dictionary {
 export interface Scope {
   /** Aborted when the dialog leaves the page: that ends every timer, and every listener on the page. */
   readonly signal: AbortSignal;
+  /** Removed at the same moment. */
+  readonly registrations: CompositeHandlerRegistration;
   readonly dictionary: Dictionary;
 }
 

@@ -1,9 +1,10 @@
 // @vitest-environment jsdom
+import { DialogPanel } from '../kit/dialog-panel';
 import type { SpinnerBase } from '../kit/spinners';
 import { type } from '../kit/test-input';
 import { PriceSpinner, TimeSpinner } from './anchor-spinners';
 
-const scope = { signal: new AbortController().signal, dictionary: { getText: String } };
+const scope = new DialogPanel({ getText: String });
 const START = Date.UTC(2020, 4, 5, 10, 20, 30) / 1000;
 
 function enter({ input }: SpinnerBase, text: string): string {

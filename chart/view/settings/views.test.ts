@@ -38,8 +38,12 @@ it('has a text for all that the default settings name', () => {
 });
 
 it.each([
-  ...Object.keys(indicators).filter((id) => indicators[id]['w1']).map((id) => ['indicator', id] as const),
-  ...Object.keys(tools).filter((id) => tools[id]['w']).map((id) => ['drawing', id] as const),
+  ...Object.keys(indicators)
+    .filter((id) => indicators[id]['w1'])
+    .map((id) => ['indicator', id] as const),
+  ...Object.keys(tools)
+    .filter((id) => tools[id]['w'])
+    .map((id) => ['drawing', id] as const),
 ])('opens for the %s %s on its first tab, and changes nothing by that', async (kind, id) => {
   const { view, settings } = chart();
   if (kind === 'drawing') settings.putAtPath(`k2.BTCUSD.u1.${id}`, copyOf(tools[id]));
@@ -91,6 +95,18 @@ it.each<[string, string, (input: HTMLInputElement) => unknown, SettingNode, stri
     expect([view.mainPane === mainPane, view.isDialogOpen]).toEqual([false, true]);
   },
 );
+
+it('leaves no timer running', async () => {
+  const { view } = await open(SMA, withSection(everyControl));
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  await view.preferences.show(SMA);
+  field('Font').click();
+  vi.advanceTimersByTime(1000);
+  view.closePreferences();
+  vi.advanceTimersByTime(1);
+  expect(vi.getTimerCount()).toBe(0);
+});
 
 it('allows a long average whatever an older record says', async () => {
   const { settings } = await open(
