@@ -100,8 +100,8 @@ export class ImageDropDown implements Field<string> {
     popup.show();
     const room = viewport();
     const bottom = room.top + room.height - MARGIN;
-    // at the window's very edge the list covers its box, so that one item can be seen
-    const listTop = Math.min(top + height, bottom - height);
+    // at the window's very edge the list covers its box, so that it is seen to have more than one item
+    const listTop = Math.min(top + height, bottom - 1.6 * height);
     setPixels(frame, { height: Math.min(container.offsetHeight + 2, bottom - listTop) });
     popup.setPopupPosition({ left, top: listTop });
   }
