@@ -1,0 +1,111 @@
+import { type Page, expect } from '@playwright/test';
+import { firstValueFrom as one } from 'rxjs';
+import type { Broker } from '../../broker/broker';
+import { instanceId } from '../../broker/ids';
+import { openBooks } from '../trading/portfolio-books';
+import { logIn, logInMember } from './session';
+
+/** How each kind of client gets to the start screen. */
+export const clients = {
+  guest: (page: Page) => page.goto('/home'),
+  trader: (page: Page) => logIn(page),
+  member: (page: Page) => logInMember(page, 'funds@orvexa.test'),
+};
+export type Client = keyof typeof clients;
+
+export interface Screen {
+  /** A word after a colon stands for one of `idsAt`. */
+  address: string;
+  /** A selector of what is there only once the content is. */
+  shows: string;
+  /** A selector of figures that follow the prices. */
+  moves?: string;
+  /** For a screen that shows what the one before has left for it: what is tapped at the address. */
+  tap?: string;
+}
+
+/** Every screen of the app by its name, under a client who has something to see on it. */
+// prettier-ignore
+export const screens: Record<Client, Record<string, Screen>> = {
+  guest: {
+    'guest-home': { address: '/home', shows: 'kx-home-sections kx-change-figure' },
+    'guest-hub': { address: '/more', shows: 'kx-hub-section-base' },
+    'watchlist': { address: '/watchlists', shows: 'kx-watchlist-item', moves: 'kx-virtual-rows' },
+    'chart': { address: '/chart/view/EURUSD', shows: 'kx-chart canvas' },
+    'dividends': { address: '/events/list/dividends', shows: 'kx-corporate-events-list kx-instrument-info' },
+    'splits': { address: '/events/list/splits', shows: 'kx-corporate-events-list :text("1:3")' },
+    'earnings': { address: '/events/list/earnings', shows: 'kx-corporate-events-list kx-instrument-info' },
+    'tutorial': { address: '/tutorials', shows: 'kx-trading-tutorial kx-slider' },
+    'seminar': { address: '/seminar', shows: 'kx-seminar kx-busy-label' },
+    'seminar-success': { address: '/seminar/success', shows: ':text("You are registered")' },
+    'login': { address: '/login', shows: 'kx-password-field' },
+    'register': { address: '/register', shows: 'kx-register kx-text-field' },
+    'welcome': { address: '/welcome', shows: ':text("Welcome to Orvexa")' },
+    'forgot': { address: '/forgot', shows: 'kx-forgot-password kx-text-field' },
+    'forgot-check': { address: '/forgot/check', shows: ':text("Check your e-mail")' },
+    'forgot-success': { address: '/forgot/success', shows: ':text("Password changed")' },
+    'reset-expired': { address: '/reset', shows: ':text("The password was not changed")' },
+  },
+  trader: {
+    'home': { address: '/home', shows: 'kx-instrument-widget-simple-chart', moves: 'kx-home-sections' },
+    'hub': { address: '/more', shows: 'kx-hub-section-base' },
+    'accounts': { address: '/accounts', shows: 'kx-account-card' },
+    'account-real': { address: '/accounts/real', shows: 'kx-account-real kx-radio-group' },
+    'positions': { address: '/portfolio/positions', shows: 'kx-deal-item', moves: 'kx-deal-list' },
+    'orders': { address: '/portfolio/orders', shows: 'kx-order-item', moves: 'kx-live-stats' },
+    'history': { address: '/portfolio/history', shows: 'kx-history-item' },
+    'position': { address: '/positions/deal/:position', shows: 'kx-money-table', moves: 'kx-deal-page' },
+    'trade': { address: '/portfolio/history', tap: 'kx-history-item', shows: 'kx-history-item-detail kx-deal-header' },
+    'order-new': { address: '/orders/order?symbol=EURUSD', shows: 'kx-order-fields', moves: 'kx-order-fields' },
+    'order-edit': { address: '/orders/order/:order', shows: 'kx-order-edit kx-number-field', moves: 'kx-order-edit' },
+    'order-past': { address: '/orders/order/:pastOrder', shows: 'kx-order-info kx-detail' },
+    'copy-top': { address: '/copy/overview/top', shows: 'kx-copy-line-chart' },
+    'copy-rating': { address: '/copy/overview/rating', shows: 'kx-copy-widget-rating' },
+    'copy-subscriptions': { address: '/copy/overview/subscriptions', shows: ':text("Your result")' },
+    'copy-strategy': { address: '/copy/overview/mystrategy', shows: ':text("Let others follow you")' },
+    'copy-contest': { address: '/copy/rating-contest', shows: 'kx-copy-contest-wrapper kx-copy-widget-rating' },
+    'copy-trader': { address: '/copy/trader/90001', shows: 'kx-copy-info-table' },
+    'copy-position': { address: '/copy/position/:copiedPosition', shows: 'kx-trader-profile', moves: 'kx-deal-page' },
+  },
+  member: {
+    'verify-email': { address: '/verify', shows: 'kx-email-verification kx-sms' },
+    'verification-steps': { address: '/verification-steps', shows: 'kx-verification-steps section' },
+    'verification-prompt': { address: '/kyc-middle', shows: ':text("Start verification")' },
+    'platform-selection': { address: '/accounts/trading-platform-selection', shows: 'kx-radio-group' },
+    'account-open': { address: '/accounts/real-open?platform=ovx', shows: 'kx-account-real-open ion-button' },
+    'transactions': { address: '/accounts/transactions', shows: 'kx-transaction-history a' },
+    'transaction': { address: '/accounts/transactions/info/:transaction', shows: 'kx-transaction-info kx-detail' },
+    'deposit': { address: '/accounts/transactions/deposit', shows: ':text("Payment method")' },
+    'withdraw': { address: '/accounts/transactions/withdraw', shows: ':text("Withdrawal method")' },
+  },
+};
+
+/** What the addresses name. Most numbers follow the clock, so each broker has its own. */
+export async function idsAt(broker: Broker): Promise<Record<string, string>> {
+  const books = await openBooks(broker);
+  const accountId = books.account().id!;
+  const deals = await books.deals();
+  const [order] = await one(books.trading.tradingOrderGetList({ accountId }));
+  const [past] = await one(books.trading.tradingOrderGetHistory({ accountId, sortBy: 0, skip: 0, take: 1 }));
+  books.close();
+  const dealIn = (symbol: string) => deals.find(({ instrument }) => instrument === symbol)!.id;
+  return {
+    position: `${dealIn('EURUSD')}`,
+    copiedPosition: `${dealIn('XAUUSD')}`,
+    order: `${order!.orderId}`,
+    pastOrder: `${past!.orderId}`,
+    transaction: instanceId('unbooked', 70_035, 0).toHexString(),
+  };
+}
+
+export const addressOf = ({ address }: Screen, ids: Record<string, string>) =>
+  address.replace(/:(\w+)/, (_, name: string) => ids[name]!);
+
+export const contentOf = (page: Page, { shows }: Screen) => page.locator(shows).first();
+
+/** Loads the page anew at a screen, and waits for its content. The client has logged in before. */
+export async function startAt(page: Page, screen: Screen, ids: Record<string, string>) {
+  await page.goto(addressOf(screen, ids));
+  if (screen.tap) await page.locator(screen.tap).first().click();
+  await expect(contentOf(page, screen), screen.address).toBeVisible();
+}
