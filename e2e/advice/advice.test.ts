@@ -40,7 +40,7 @@ test('a client answers, compares, starts a plan once and finds it again', async 
 
   broker.controls.failNext(SELECT, REFUSED);
   await button(page, 'Start').click();
-  await toast(page, 'Your plan was not started').click();
+  await expect(toast(page, 'Your plan was not started')).toBeVisible();
   broker.controls.holdAnswers();
   await button(page, 'Start').dblclick();
   await expect.poll(() => starts.length).toBe(2);
@@ -92,14 +92,11 @@ test('a plan outlasts a look at others and a refused closing, and gives way to a
 });
 
 test('a cut line is told of; loads go on, and a start is not sent again', async ({ page, broker }) => {
-  const sent = new Map([QUESTIONS, PORTFOLIOS, SELECT, PORTFOLIO].map((id) => [id, requestsOf(page, id)]));
+  const starts = requestsOf(page, SELECT);
   const cutDuring = async (command: number, told: string, act: () => Promise<void>) => {
-    const before = sent.get(command)!.length;
-    broker.controls.fallSilent();
+    broker.controls.cutAt(command);
     await act();
-    await expect.poll(() => sent.get(command)!.length).toBeGreaterThan(before);
-    broker.controls.cut();
-    await toast(page, told).click({ timeout: 15_000 });
+    await expect(toast(page, told).last()).toBeVisible();
   };
   await atHub(page);
   await cutDuring(QUESTIONS, 'could not be loaded', () => enter(page));
@@ -110,13 +107,14 @@ test('a cut line is told of; loads go on, and a start is not sent again', async 
   await button(page, 'Select').click();
   await cutDuring(SELECT, "don't know whether your plan was started", () => button(page, 'Start').click());
   await expect(page.locator('ion-spinner')).toHaveCount(0);
-  await button(page, 'Start').click();
-  await expect(page.getByText('Tesla, Inc.')).toBeVisible();
-  expect(sent.get(SELECT)).toHaveLength(2);
 
-  await button(page, 'More').click();
-  await cutDuring(PORTFOLIO, 'could not be loaded', () => enter(page));
+  broker.controls.cutAt(PORTFOLIO);
+  await page.reload();
   await expect(page.locator('kx-deal-item')).toHaveText([/TSLA/]);
+  await cutDuring(UPDATE, "don't know whether your plan was closed", () =>
+    button(page, 'Close the plan').click(),
+  );
+  expect(starts).toHaveLength(1);
 });
 
 test('the ways back lead out, and advice belongs to one account', async ({ page }) => {

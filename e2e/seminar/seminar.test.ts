@@ -39,11 +39,9 @@ test('a client finds the form filled, and a cut line is no success', async ({ pa
   await button(page, 'Book a seat').click();
   await expect(page.getByLabel('E-mail')).toHaveValue(TRADER);
   await page.locator('#phone input').pressSequentially('55x5');
-  broker.controls.fallSilent();
-  await button(page, 'Register').click();
-  await expect.poll(() => requests.length).toBe(1);
-  broker.controls.cut();
-  await expect(page.locator('kx-notification')).toContainText("we don't know", { timeout: 15_000 });
+  broker.controls.cutAt(1228);
+  await page.keyboard.press('Enter');
+  await expect(page.locator('kx-notification')).toContainText("we don't know");
   await expect(page.locator('#phone input')).toHaveValue('555');
   expect(requests).toHaveLength(1);
 });

@@ -10,7 +10,7 @@ import { MultilinePipe } from '@ui/text/markup.pipes';
   selector: 'kx-seminar-success-modal',
   imports: [IonButton, IonIcon, MultilinePipe, RouterLink, TranslatePipe],
   template: `
-    <main class="mx-auto flex min-h-full w-full max-w-md flex-col gap-4 p-4 text-center">
+    <main class="mx-auto flex w-full max-w-xl flex-col gap-4 p-4 text-center">
       <ion-icon aria-hidden="true" class="kx-status-picture mx-auto mt-auto" [src]="picture" />
       <h1 class="text-2xl font-semibold">{{ 'seminar.predef.form.success.header' | translate }}</h1>
       <div
@@ -20,6 +20,7 @@ import { MultilinePipe } from '@ui/text/markup.pipes';
       <ion-button routerLink="/">{{ 'seminar.predef.form.success.button' | translate }}</ion-button>
     </main>
   `,
+  host: { class: 'flex flex-1 overflow-auto pb-(--ion-safe-area-bottom)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SeminarSuccessComponent {
