@@ -35,7 +35,6 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
   const { LateEffects } = await import('@store/late-effects');
   const { provideAppStore } = await import('@store/root');
   const { provideSecondFactors } = await import('@features/auth/provide-second-factors');
-  const { absentServices } = await import('../src/app/absent-services');
 
   TestBed.configureTestingModule({
     providers: [
@@ -51,7 +50,6 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
       provideCoreNetwork(environment.wsConn, environment.openApi),
       provideAppStore(() => Promise.resolve(effects)),
       provideSecondFactors(),
-      absentServices,
       providePlatform(),
       { provide: LK_MODE, useValue: lkMode },
       { provide: ParsingService, useClass: ParsingHere },

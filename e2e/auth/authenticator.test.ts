@@ -1,32 +1,10 @@
 import type { Page } from '@playwright/test';
-import zxing from '@zxing/library';
 import { expectNoBarrier } from '../support/barriers';
+import { holdUp } from '../support/camera';
 import { expect, test } from '../support/fixtures';
 import { button, codeField, dialog } from './hands';
 
 const answer = (page: Page) => page.locator('kx-gallery-modals output');
-
-/** From now on the page has a camera that looks at the QR code of this text. */
-function holdUp(page: Page, text: string) {
-  const code = new zxing.QRCodeWriter().encode(text, zxing.BarcodeFormat.QR_CODE, 0, 0, new Map());
-  const rows = code.toString('#', ' ').split('\n');
-  return page.evaluate((rows) => {
-    const canvas = Object.assign(document.createElement('canvas'), { width: 400, height: 400 });
-    const pen = canvas.getContext('2d')!;
-    setInterval(() => {
-      pen.fillStyle = 'white';
-      pen.fillRect(0, 0, 400, 400);
-      pen.fillStyle = 'black';
-      rows.forEach((row, y) =>
-        [...row].forEach((cell, x) => cell === '#' && pen.fillRect(x * 8, y * 8, 8, 8)),
-      );
-    }, 100);
-    Object.assign(navigator.mediaDevices, {
-      getUserMedia: async () => canvas.captureStream(),
-      enumerateDevices: async () => [{ kind: 'videoinput', deviceId: 'back', label: 'back' }],
-    });
-  }, rows);
-}
 
 test('takes a secret that is typed or scanned, and asks twice before it goes', async ({ page }) => {
   const log: string[] = [];

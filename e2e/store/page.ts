@@ -28,7 +28,6 @@ import { provideAppStore } from '@store/root';
 import { TOTP_GENERATOR, VERIFICATION_DIALOGS } from '@shell/session/second-factors';
 import type { ConfigDocument } from '@store/settings/stored-settings';
 import { provideTranslations } from '@ui/translation/provide-translations';
-import { absentServices } from '../../src/app/absent-services';
 
 // The app's store with its line to the broker, in a page without any screen.
 
@@ -46,7 +45,6 @@ const { injector } = await createApplication({
     provideCoreNetwork(environment.wsConn, environment.openApi),
     provideAppStore(() => Promise.resolve(effects)),
     providePlatform(),
-    absentServices,
     [VERIFICATION_DIALOGS, TOTP_GENERATOR].map((provide) => ({ provide, useValue: {} })),
     { provide: ParsingService, useValue: parsing },
   ],

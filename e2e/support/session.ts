@@ -26,6 +26,7 @@ export const atHome = (page: Page) => expect(page.locator('kx-home-sections')).t
 /** From any screen with the tab bar; ends on the login screen. */
 export async function logOut(page: Page) {
   await page.getByRole('button', { name: 'More', exact: true }).click();
+  await page.locator('kx-hub-main kx-user-profile-card').click();
   await page.getByRole('button', { name: 'Log out' }).click();
   await expect(page).toHaveURL(/\/login(\?|$)/);
 }

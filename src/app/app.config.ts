@@ -14,7 +14,6 @@ import { provideStart } from '@shell/start/provide-start';
 import { LkModeLocationStrategy } from '@ui/address/lk-mode-location-strategy';
 import { provideSecondFactors } from '@features/auth/provide-second-factors';
 import { provideUi } from '@ui/provide-ui';
-import { absentServices } from './absent-services';
 import { developmentTools } from './development/tools';
 import { routes } from './routes';
 
@@ -42,6 +41,5 @@ export const appConfig: ApplicationConfig = {
     provideStart(),
     provideSecondFactors(),
     providePlatform(),
-    absentServices,
   ],
 };

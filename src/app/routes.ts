@@ -17,16 +17,8 @@ import {
   lk2MemberGuard,
   startGuard,
 } from '@shell/routes/session.guards';
-import { PlainPage } from '@shell/pages/plain.page';
 import { HomeScreenComponent } from '@features/market/home/home-screen.component';
 import { developmentRoutes } from './development/routes';
-
-/** A screen that is still to come, with whatever will stand below its address. */
-const later = (path: string, route: Partial<Route> = {}): Route => ({
-  path,
-  children: [{ path: '**', component: PlainPage }],
-  ...route,
-});
 
 /** The screens that open what lies over them; going back closes that first. */
 const leaving = { canDeactivate: [modalBackGuard] };
@@ -211,7 +203,12 @@ export const routes: Routes = [
     canActivate: [startGuard],
     loadChildren: () => import('@features/market/chart/chart.routes').then(({ chartRoutes }) => chartRoutes),
   },
-  later(AppRoutes.MEMBER_AREA, { canActivate: [authGuard] }),
+  {
+    path: AppRoutes.MEMBER_AREA,
+    canActivate: [authGuard],
+    loadChildren: () =>
+      import('@features/member-area/member-area.routes').then((file) => file.memberAreaRoutes),
+  },
   {
     path: AppRoutes.MORE,
     canActivate: [startGuard],

@@ -101,8 +101,10 @@ export interface PushNotifications {
 export const PUSH_NOTIFICATIONS = new InjectionToken<PushNotifications>('push-notifications-token');
 
 export interface ProfilePictures {
+  /** The picture of whoever is logged in, as a data address. */
+  readonly avatar$: Observable<string | undefined>;
   /** Publishes the picture that this phone keeps for the client. */
-  getAvatar(userId: string): void;
+  getAvatar(userId: string): Promise<void>;
 }
 export const PROFILE_PICTURES = new InjectionToken<ProfilePictures>('profile_pic.service');
 

@@ -3,7 +3,12 @@ import { type Decimal, ZERO_DECIMAL } from '@core/codec/decimals';
 import { type Account, AccountType } from '@sdk/accounts/account';
 import type { AccountStats } from '@sdk/trading/account-stats';
 import type { MarginMethod } from '@sdk/trading/enums';
-import { selectAccountStats, selectAccounts, selectCurrentAccount } from '@store/accounts/selectors';
+import {
+  selectAccountStats,
+  selectAccounts,
+  selectCurrentAccount,
+  selectCurrentAccountStats,
+} from '@store/accounts/selectors';
 
 /** A trading account as every list shows it. */
 export interface AccountListItem {
@@ -42,6 +47,13 @@ export const selectAccountList = createSelector(
     }
     return items.sort((a, b) => a.id - b.id);
   },
+);
+
+/** The current account alone, once its figures have come. */
+export const selectCurrentAccountItem = createSelector(
+  selectCurrentAccount,
+  selectCurrentAccountStats,
+  (account, figures) => account && figures && listItem(account.id ?? 0, account, figures),
 );
 
 function listItem(id: number, account: Account, figures: AccountStats): AccountListItem {

@@ -1,6 +1,6 @@
 // What other features may use of this one. The start screen takes its header from `./header`, which is far lighter.
 
-export { type AccountListItem, selectAccountList, toPick } from './account-list';
+export { type AccountListItem, selectAccountList, selectCurrentAccountItem, toPick } from './account-list';
 export { AccountKind, MoneyActionType, PositionAccountingModel } from './account-types';
 export { AccountsFacadeService } from './accounts-facade.service';
 export { AccountActionsComponent } from './components/account-actions.component';

@@ -1,5 +1,5 @@
 import { type Provider, inject } from '@angular/core';
-import { defer, map, of } from 'rxjs';
+import { defer, map, of, switchMap } from 'rxjs';
 import { PHONE } from '@core/phone';
 import {
   ANALYTICS,
@@ -10,8 +10,10 @@ import {
   CHAT_WIDGET,
   type ChatWidget,
   PHOTO_LIBRARY,
+  PROFILE_PICTURES,
   PUSH_NOTIFICATIONS,
   type PhotoLibrary,
+  type ProfilePictures,
   type PushNotifications,
   REMOTE_CONFIG,
   type RemoteConfig,
@@ -27,6 +29,7 @@ export const providePlatform = (): Provider[] => [
   { provide: CHAT_WIDGET, useFactory: chat },
   { provide: PUSH_NOTIFICATIONS, useFactory: push },
   { provide: PHOTO_LIBRARY, useFactory: camera },
+  { provide: PROFILE_PICTURES, useFactory: pictures },
 ];
 
 function analytics(): AnalyticsService {
@@ -121,5 +124,16 @@ function camera(): PhotoLibrary {
     takePhoto: (source) => ask((service) => service.takePhoto(source)),
     checkPermissions: () => ask((service) => service.checkPermissions()),
     requestPermissions: (permissions) => ask((service) => service.requestPermissions(permissions)),
+  };
+}
+
+function pictures(): ProfilePictures {
+  const kept = lateService(
+    async () => (await import('@ui/profile-picture/profile-picture.service')).ProfilePictureService,
+  );
+  const later$ = defer(() => kept.use(({ avatar$ }) => avatar$)).pipe(switchMap((avatar$) => avatar$ ?? []));
+  return {
+    avatar$: defer(() => kept.now()?.avatar$ ?? later$),
+    getAvatar: (userId) => kept.use((service) => service.getAvatar(userId)),
   };
 }

@@ -84,7 +84,7 @@ export const userProfilePicture$ = createEffect(
       ofType(updateUser),
       map(({ user }) => user.id?.toHexStringOrNull()),
       filter((id) => !!id),
-      tap((id) => pictures.getAvatar(id!)),
+      tap((id) => void pictures.getAvatar(id!)),
     );
   },
   { functional: true, dispatch: false },

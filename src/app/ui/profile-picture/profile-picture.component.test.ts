@@ -1,5 +1,7 @@
 import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
 import { commonIcons } from '@core/common-icons';
+import { PROFILE_PICTURES } from '@core/tokens';
 import { letterPicture } from './letter-picture';
 import { ProfilePictureComponent } from './profile-picture.component';
 
@@ -16,10 +18,12 @@ it.each([
   expect(picture.querySelector('text')?.textContent).toBe(text);
 });
 
-it('releases a former picture, and takes the silhouette for a broken one', () => {
+it('releases a former picture, and takes the next best for a broken one', () => {
   let count = 0;
   vi.spyOn(URL, 'createObjectURL').mockImplementation(() => `blob:${++count}`);
   const release = vi.spyOn(URL, 'revokeObjectURL').mockImplementation(() => {});
+  const avatar$ = new Subject<string>();
+  TestBed.configureTestingModule({ providers: [{ provide: PROFILE_PICTURES, useValue: { avatar$ } }] });
   const fixture = TestBed.createComponent(ProfilePictureComponent);
   const image: HTMLImageElement = fixture.nativeElement.querySelector('img');
   const shown = (initials: string) => {
@@ -30,6 +34,10 @@ it('releases a former picture, and takes the silhouette for a broken one', () =>
 
   expect([shown(''), shown('AB'), shown('CD')]).toEqual([commonIcons.default_avatar, 'blob:1', 'blob:2']);
   expect(release.mock.calls).toEqual([['blob:1']]);
+  avatar$.next('data:image/png;base64,');
+  expect(shown('CD')).toBe('data:image/png;base64,');
+  image.dispatchEvent(new Event('error'));
+  expect(shown('CD')).toBe('blob:2');
   image.dispatchEvent(new Event('error'));
   expect(shown('CD')).toBe(commonIcons.default_avatar);
 });

@@ -1,3 +1,5 @@
+import type { UserProfile } from '@store/user/selectors';
+
 export interface UserProfileCardData {
   /** 24 hexadecimal characters. */
   id: string;
@@ -5,6 +7,16 @@ export interface UserProfileCardData {
   primaryInfo: string;
   secondaryInfo: string;
 }
+
+export const profileCardOf = (
+  { userId, firstName, lastName }: UserProfile,
+  secondaryInfo: string,
+): UserProfileCardData => ({
+  id: userId ?? '',
+  initials: initialsOf(firstName, lastName),
+  primaryInfo: `${firstName ?? ''} ${lastName ?? ''}`,
+  secondaryInfo,
+});
 
 type Name = string | null | undefined;
 

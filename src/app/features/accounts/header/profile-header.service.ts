@@ -30,7 +30,7 @@ import { loadPositions } from '@store/positions/actions';
 import { selectUserProfile } from '@store/user/selectors';
 import { topModal } from '@ui/modal/top-modal';
 import { MoneyActionType } from '../account-types';
-import { type UserProfileCardData, initialsOf } from './profile-card';
+import { type UserProfileCardData, profileCardOf } from './profile-card';
 
 const REDRAW_MS = 300;
 /** By then the phone's browser covers the app. */
@@ -62,14 +62,7 @@ export class ProfileHeaderService {
         this.translations.stream(isLK2 ? 'lk2.live-account-section' : 'memberArea.link'),
       ),
     ),
-  ]).pipe(
-    map(([{ userId, firstName, lastName }, secondaryInfo]) => ({
-      id: userId ?? '',
-      initials: initialsOf(firstName, lastName),
-      primaryInfo: `${firstName ?? ''} ${lastName ?? ''}`,
-      secondaryInfo,
-    })),
-  );
+  ]).pipe(map(([profile, secondaryInfo]) => profileCardOf(profile, secondaryInfo)));
 
   /** Begins anew with every account, so that no figure of the former one is held back. */
   readonly stat$ = this.store

@@ -1,25 +1,45 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
-import { IonIcon } from '@ui/elements/ion-icon';
+import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { ProfilePictureComponent } from '@ui/profile-picture/profile-picture.component';
 import type { UserProfileCardData } from './profile-card';
 
-/** Who is logged in. Whoever places it makes it a link. */
+/** Who is logged in. */
 @Component({
   selector: 'kx-user-profile-card',
-  imports: [IonIcon, ProfilePictureComponent],
+  imports: [IconButtonComponent, ProfilePictureComponent, TranslatePipe],
   template: `
-    <kx-profile-picture [class]="compact() ? 'pointer-events-none size-8' : 'size-14'" [profile]="data()" />
+    @if (compact()) {
+      <kx-profile-picture class="size-8" [profile]="data()" />
+    } @else {
+      <button
+        type="button"
+        class="mr-1 shrink-0 rounded-full"
+        [attr.aria-label]="'more.profile.edit.picture' | translate"
+        (click)="pictureAction.emit()"
+      >
+        <kx-profile-picture class="size-16" [profile]="data()" />
+      </button>
+    }
     <span class="flex min-w-0 flex-1 flex-col">
-      <span class="truncate font-semibold text-dark" [class]="compact() ? 'text-sm' : 'text-lg'">
+      <span
+        class="font-semibold text-dark"
+        [class]="compact() ? 'truncate text-sm' : 'line-clamp-2 text-lg wrap-anywhere'"
+      >
         {{ data().primaryInfo }}
       </span>
       <span class="truncate text-medium" [class]="compact() ? 'text-xs' : 'text-sm'">
         {{ data().secondaryInfo }}
       </span>
     </span>
-    @if (!compact()) {
-      <ion-icon aria-hidden="true" class="kx-icon text-medium" [src]="icons.redirect" />
+    @if (navigable()) {
+      <kx-icon-button
+        color="medium"
+        label="memberArea.link"
+        [icon]="icons.redirect"
+        (click)="navigationAction.emit()"
+      />
     }
   `,
   host: { class: 'flex min-w-0 items-center gap-2.5' },
@@ -27,7 +47,11 @@ import type { UserProfileCardData } from './profile-card';
 })
 export class UserProfileCardComponent {
   readonly data = input.required<UserProfileCardData>();
-  /** For a header: a small picture that takes no taps, and no icon. */
+  /** For a header: a small picture that takes no taps. */
   readonly compact = input(false);
+  /** Shows the icon of `navigationAction`. */
+  readonly navigable = input(false);
+  readonly navigationAction = output();
+  readonly pictureAction = output();
   protected readonly icons = inject(COMMON_ICONS);
 }

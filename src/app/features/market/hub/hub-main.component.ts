@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { combineLatest, filter, map, type Observable, of, switchMap } from 'rxjs';
@@ -10,7 +9,6 @@ import { selectIdentity } from '@core/state/selectors';
 import { OtpSecretService } from '@core/storage/otp-secret.service';
 import { COMMON_ICONS } from '@core/tokens';
 import { ProfileHeaderComponent } from '@features/accounts/header';
-import { AuthService } from '@shell/session/auth.service';
 import { selectCurrentAccount } from '@store/accounts/selectors';
 import { selectHubNavigationSet } from '@store/hub/selectors';
 import { selectCurrentUser } from '@store/user/selectors';
@@ -31,7 +29,6 @@ import { type HubViewer, visibleRecentItems, visibleSections } from './hub-visib
     HeaderComponent,
     HubSectionFlexComponent,
     HubSectionInlineComponent,
-    IonButton,
     ProfileHeaderComponent,
     ScrollDirective,
     ToolbarComponent,
@@ -49,10 +46,8 @@ export class HubMainComponent {
   private readonly table = inject(HUB_SECTIONS);
   private readonly store = inject(Store);
   private readonly app = inject(AppService);
-  private readonly auth = inject(AuthService);
   private readonly otpSecret = inject(OtpSecretService);
 
-  protected readonly identity = this.store.selectSignal(selectIdentity);
   private readonly stored = this.store.selectSignal(selectHubNavigationSet);
   private readonly viewer = toSignal(
     this.store.select(selectIdentity).pipe(
@@ -74,11 +69,6 @@ export class HubMainComponent {
       }
     );
   });
-
-  protected logout(): void {
-    this.auth.onLogout();
-    void this.auth.navigateToAuthenticate();
-  }
 
   private clientFacts(): Observable<Partial<HubViewer>> {
     return combineLatest({

@@ -1,0 +1,122 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { HttpErrorResponse } from '@angular/common/http';
+import { ChangeDetectionStrategy, Component, ErrorHandler, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { type FormControl, NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { RouterLink } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { failureText } from '@core/errors/command-error';
+import { ProfileApi } from '@core/rest/apis';
+import { ChangePasswordResult } from '@core/rest/codes';
+import { isRestFailure, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
+import { COMMON_ICONS, LOGGER } from '@core/tokens';
+import { IonIcon } from '@ui/elements/ion-icon';
+import { PasswordStrengthComponent } from '@features/auth';
+import { BusyLabelComponent } from '@ui/actions/busy-label.component';
+import { LocationBackComponent } from '@ui/back/location-back.component';
+import { EnterDirective } from '@ui/forms/enter.directive';
+import { FieldErrorComponent } from '@ui/forms/field-error.component';
+import { PasswordFieldComponent } from '@ui/forms/password-field.component';
+import { showGlobalError } from '@ui/forms/server-errors';
+import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
+import { NotificationComponent } from '@ui/status/notification.component';
+import { refusalNotice } from '@ui/status/refusal-text';
+import { MemberAreaSettingsService } from '../member-area-settings.service';
+import { MemberPageComponent } from '../member-page.component';
+
+/** An answer that names second factors arrives only once they have been passed. */
+const successes: readonly unknown[] = [ChangePasswordResult.Success, ChangePasswordResult.PendingFactors];
+/** Their message stands under the current password. */
+const refusals: readonly unknown[] = [ChangePasswordResult.Denied, ChangePasswordResult.InternalError];
+
+/** A client of the personal area changes the password, which ends the session. */
+@Component({
+  selector: 'kx-change-password',
+  imports: [
+    BusyLabelComponent,
+    EnterDirective,
+    FieldErrorComponent,
+    IonButton,
+    IonIcon,
+    LocationBackComponent,
+    MemberPageComponent,
+    NgTemplateOutlet,
+    NotificationComponent,
+    PasswordFieldComponent,
+    PasswordStrengthComponent,
+    ReactiveFormsModule,
+    RouterLink,
+    ScrollToDirective,
+    TranslatePipe,
+  ],
+  templateUrl: './change-password.component.html',
+  providers: [MemberAreaSettingsService],
+  host: { class: 'ion-page' },
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
+export class ChangePasswordComponent {
+  private readonly settings = inject(MemberAreaSettingsService);
+  private readonly profile = inject(ProfileApi);
+  private readonly logger = inject(LOGGER);
+  private readonly errors = inject(ErrorHandler);
+
+  protected readonly picture = inject(COMMON_ICONS).password_success;
+  protected readonly form = inject(NonNullableFormBuilder).group({
+    oldPassword: ['', Validators.required],
+    password: ['', Validators.required],
+    passwordConfirm: ['', Validators.required],
+  });
+  protected readonly isRunning = signal(false);
+  protected readonly isChanged = signal(false);
+
+  constructor() {
+    // the mismatch may be mended in either field
+    const { password, passwordConfirm } = this.form.controls;
+    password.valueChanges
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => passwordConfirm.updateValueAndValidity());
+  }
+
+  protected async changePassword(): Promise<void> {
+    if (this.isRunning() || this.form.invalid) return;
+    const { oldPassword, password, passwordConfirm } = this.form.controls;
+    if (password.value !== passwordConfirm.value) return refuse(passwordConfirm, 'lk2.password.new.notequal');
+    this.isRunning.set(true);
+    try {
+      const changePasswordRequestBody = { old_password: oldPassword.value, new_password: password.value };
+      // no answer when the personal area has ended the session: the login screen is opening
+      const answer = await firstValueFrom(
+        this.profile.changePassword({ changePasswordRequestBody }).pipe(unwrapRestResponse()),
+        { defaultValue: undefined },
+      );
+      if (!successes.includes(answer?.result)) return;
+      this.isChanged.set(true);
+      this.settings.endSession();
+    } catch (failure) {
+      this.showFailure(failure);
+      this.errors.handleError(failure);
+    } finally {
+      this.isRunning.set(false);
+    }
+  }
+
+  private showFailure(failure: unknown): void {
+    if (isRestFailure(failure) && refusals.includes(failure.data?.result)) {
+      if (failure.msg) refuse(this.form.controls.oldPassword, failure.msg);
+    } else {
+      const message = failureText(failure);
+      this.logger.error(message);
+      const isUnanswered = failure instanceof HttpErrorResponse && !failure.status;
+      const notice = refusalNotice('components.main.unxpectedErr.main', message);
+      if (isUnanswered) notice.text = 'components.main.unxpectedErr.secondary';
+      showGlobalError(this.form, notice);
+    }
+  }
+}
+
+function refuse(control: FormControl<string>, incorrect: string): void {
+  control.markAsTouched();
+  control.setErrors({ incorrect });
+}
