@@ -34,8 +34,8 @@ export async function buildEngine(folder: string, readable = false): Promise<voi
       target: 'es2022',
       inject: [source('ground/page.ts')],
     }),
-    ...Object.values(lateScripts).map((entry) =>
-      script({ ...shared, ...lateScriptOptions, entryPoints: [source(entry)] }),
+    ...Object.values(lateScripts).map(async (entry) =>
+      script({ ...shared, ...(await lateScriptOptions(source(entry))) }),
     ),
   ]);
   const settings = JSON.stringify(defaultSettings);

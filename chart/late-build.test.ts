@@ -1,26 +1,21 @@
 // @vitest-environment node
 import { build } from 'esbuild';
-import { expect, it } from 'vitest';
+import { join } from 'node:path';
 import { LateScript } from './ground/late-script';
 import { lateScriptOptions } from './late-build';
+import type * as Scope from './view/kit/scope';
 
 it("gives a late script the running engine's page and logger, not copies", async () => {
-  const lent = { 'ground/page': { document: { title: 'the host' } }, 'ground/log/logger': { Logger: {} } };
-  const { outputFiles } = await build({
-    ...lateScriptOptions,
-    stdin: {
-      contents: `export { Logger } from './ground/log/logger'; export const title = document.title;`,
-      resolveDir: import.meta.dirname,
-    },
-    minify: true,
-    write: false,
+  const options = await lateScriptOptions(join(import.meta.dirname, 'view/kit/scope.ts'));
+  const { outputFiles } = await build({ ...options, minify: true, write: false });
+  const error = vi.fn();
+  const script = new LateScript<typeof Scope>('scope.js', (_, answer) => answer(200, outputFiles[0].text), {
+    'ground/page': { setTimeout: (action: () => void) => action() },
+    'ground/log/logger': { Logger: { get: () => ({ error }) } },
   });
-  const script = new LateScript<{ Logger: object; title: string }>(
-    'part.js',
-    (_, answer) => answer(200, outputFiles[0]!.text),
-    lent,
-  );
-  const part = await script.load();
-  expect(part?.title).toBe('the host');
-  expect(part?.Logger).toBe(lent['ground/log/logger'].Logger);
+  const registrations = new (await script.load())!.CompositeHandlerRegistration();
+  registrations.removeHandler();
+  // a late one is removed by a timer, and its failure logged
+  registrations.add(() => expect.unreachable());
+  expect(error).toHaveBeenCalledOnce();
 });

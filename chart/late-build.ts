@@ -33,15 +33,23 @@ export const stylesAsText: Plugin = {
   },
 };
 
-/** How a script is bundled that `LateScript` will run. */
-export const lateScriptOptions: BuildOptions = {
-  bundle: true,
-  format: 'iife',
-  target: 'es2022',
-  globalName: EXPORTS_NAME,
-  inject: [fileOf('ground/page')],
-  plugins: [borrow, stylesAsText],
-};
+/** How a module is bundled into a script that `LateScript` will run. */
+export async function lateScriptOptions(file: string): Promise<BuildOptions> {
+  const names = (await exportsOf(file)).join();
+  return {
+    // a plain object of the exports is smaller than the bundler's imitation of a module
+    stdin: {
+      contents: `import { ${names} } from ${JSON.stringify(file)}; ${EXPORTS_NAME} = { ${names} };`,
+      resolveDir: import.meta.dirname,
+    },
+    footer: { js: `var ${EXPORTS_NAME};` },
+    bundle: true,
+    format: 'iife',
+    target: 'es2022',
+    inject: [fileOf('ground/page')],
+    plugins: [borrow, stylesAsText],
+  };
+}
 
 async function exportsOf(file: string): Promise<string[]> {
   const { metafile } = await build({ entryPoints: [file], format: 'esm', metafile: true, write: false });

@@ -40,6 +40,7 @@ const minutes: Write = (time) => `${two(hour(time))}:${two(minute(time))}`;
 const seconds: Write = (time) => `${minutes(time)}:${two(second(time))}`;
 const fullDate: Write = (time) => `${dayText(time)}.${monthText(time)}.${year(time)}`;
 
+/* @__NO_SIDE_EFFECTS__ */
 function formatter(pattern: string, format: Write): DateFormatter {
   return { format, getPattern: () => pattern };
 }

@@ -26,7 +26,7 @@ export class ImageDropDown implements Field<string> {
   onChange: Field<string>['onChange'] = null;
 
   private readonly list = element('ul', 'omx-dropdown-menu custom-menu');
-  private readonly items = new Map<string, HTMLElement>();
+  protected readonly items = new Map<string, HTMLElement>();
   private selected: string | null = null;
   private popup: Popup | null = null;
 
@@ -60,6 +60,7 @@ export class ImageDropDown implements Field<string> {
     const item = this.items.get(key);
     this.content.className = `${CONTENT} ${item?.className ?? ''}`;
     this.shownText.textContent = item ? item.textContent : key;
+    this.shownText.style.fontFamily = item?.style.fontFamily ?? '';
     item?.classList.add('omx-selected');
     if (fire) this.onChange?.(key);
   }
@@ -135,5 +136,6 @@ export class FontDropDown extends ImageDropDown {
   constructor() {
     const rows = FONTS.map((font): Row => [font.toLowerCase(), `omx-font${font.replaceAll(' ', '')}`, font]);
     super(rows, 'omx-widgets-fontSelector');
+    for (const [font, item] of this.items) item.style.fontFamily = `${font}, sans-serif`;
   }
 }

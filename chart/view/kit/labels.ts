@@ -15,6 +15,10 @@ export class TextLocalizer {
     scope.registrations.add(localization.addLocaleChangeHandler({ onLocaleChange: () => this.update() }));
   }
 
+  get text(): string {
+    return this.key === null ? '' : this.scope.dictionary.getText(this.key);
+  }
+
   /** No dictionary has a place for them in its texts. */
   get parameters(): readonly string[] {
     return this.#parameters;
@@ -32,7 +36,7 @@ export class TextLocalizer {
   }
 
   private update(): void {
-    if (this.enabled && this.key !== null) this.show(this.scope.dictionary.getText(this.key));
+    if (this.enabled && this.key !== null) this.show(this.text);
   }
 }
 
