@@ -6,7 +6,7 @@ import { gzipSync } from 'node:zlib';
 import type { BenchOptions } from './measure';
 
 /** In kB, of the scripts that somebody waits for after a click. */
-const LIMITS: Readonly<Record<string, number>> = { 'dialogs.js': 20 };
+const LIMITS: Readonly<Record<string, number>> = { 'dialogs.js': 20, 'drawings.js': 20 };
 /** The same script as safari.js. */
 const COPIES = ['gecko1_8.js', 'ie10.js'];
 

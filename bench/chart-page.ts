@@ -30,6 +30,18 @@ export async function withChartPage(use: (open: OpenChart) => Promise<void>): Pr
   }
 }
 
+/** Fingers in these columns of the chart; they come with the first frame and move with the others. */
+export const touch = `globalThis.touch = (i, ...columns) => {
+  const target = document.querySelector('canvas');
+  const touches = columns.map(
+    (clientX, identifier) => new Touch({ target, identifier, clientX, clientY: 200 + (i % 50) }),
+  );
+  const lists = { touches, targetTouches: touches, changedTouches: touches };
+  target.dispatchEvent(
+    new TouchEvent(i === 1 ? 'touchstart' : 'touchmove', { ...lists, bubbles: true, cancelable: true }),
+  );
+}`;
+
 /** Runs `change` before each of `count` frames; in it, `i` counts them. */
 export async function play(page: Page, change: string, count: number): Promise<void> {
   await page.evaluate(`new Promise((done) => {

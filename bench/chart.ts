@@ -1,5 +1,5 @@
 import type { OpenChart } from './chart-page';
-import { frameTime, metric, play, withChartPage } from './chart-page';
+import { frameTime, metric, play, touch, withChartPage } from './chart-page';
 import type { BenchOptions } from './measure';
 
 /** What happens before each frame; `i` counts them from 1. */
@@ -14,18 +14,6 @@ const changes = {
 /** 100 candles with volume, on a phone. */
 const query = (bars: number, change?: string) =>
   `visible=100&volume=1&bars=${bars}&mode=${change === 'crosshair' ? 'POINTER' : 'NORMAL'}`;
-
-/** Fingers in these columns of the chart; they come with the first frame and move with the others. */
-const touch = `globalThis.touch = (i, ...columns) => {
-  const target = document.querySelector('canvas');
-  const touches = columns.map(
-    (clientX, identifier) => new Touch({ target, identifier, clientX, clientY: 200 + (i % 50) }),
-  );
-  const lists = { touches, targetTouches: touches, changedTouches: touches };
-  target.dispatchEvent(
-    new TouchEvent(i === 1 ? 'touchstart' : 'touchmove', { ...lists, bubbles: true, cancelable: true }),
-  );
-}`;
 
 /** The chart may take 2 ms of a frame, however many bars are loaded. */
 export async function run(options: BenchOptions): Promise<void> {

@@ -78,7 +78,7 @@ export interface IChart {
   /** Empty bars in view right of the data. */
   getVisibleRightOffset(): number;
 
-  /** Begins to draw with the tool of this name, such as "CHART_DRAW_LINE". There are none yet: the next press ends it. */
+  /** Begins to draw with the tool of this name, such as "CHART_DRAW_LINE". The next press places its first anchor. */
   drawTA(toolName: string): void;
   getTAs(): IChartTA[];
 

@@ -11,6 +11,7 @@ const variants = ['safari', 'gecko1_8', 'ie10'];
 /** The scripts that the engine fetches when it first needs them, and the module that each is made of. */
 const lateScripts = {
   'dialogs.js': 'view/settings/main.ts',
+  'drawings.js': 'view/drawings/main.ts',
 };
 
 /**

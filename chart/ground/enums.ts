@@ -36,13 +36,6 @@ export enum ChartPeriod {
   MN1 = 43200,
 }
 
-/** What of a drawing object is under the pointer. */
-export enum HitTestMode {
-  CHART_HT_NONE,
-  CHART_HT_OBJECT,
-  CHART_HT_ANCHOR,
-}
-
 export enum ChartDrawMode {
   CHART_DRAW_SEGMENT,
   CHART_DRAW_LINE,

@@ -76,7 +76,7 @@ export class ChartEnvironment {
   reportEvent(_name: string, _args: readonly string[]): void {}
 
   /** For a terminal around the view. The callbacks are never called where there is none. */
-  trackEvent(_category: string, _action?: string, _label?: string): void {}
+  trackEvent(_category: string, ..._details: string[]): void {}
   modifyOrder(_order: object, _callback: CommandResultCallback): void {}
   /** A stop of 0 is none. */
   modifyDealStops(

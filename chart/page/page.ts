@@ -1,4 +1,5 @@
 import type { ChartModeName, ChartTypeIndex, IChart } from '../api';
+import { addToolList, seededDrawings } from './drawings';
 import { everyControl } from './every-control';
 import { bars, corporateActions, seeded, type Market } from './market';
 
@@ -6,6 +7,7 @@ import { bars, corporateActions, seeded, type Market } from './market';
  * A page like anybody's: it has the loader's script, one element, and what `window.ombrixAPI` offers. The address
  * says what it shows, for example "?bars=300&period=1440&type=1&deals=1". With "mobile=0" a right click opens
  * the dialogs of settings, and "controls=1" adds a moving average whose dialog has a control of every type.
+ * "tools" adds a list of the drawing tools, and "drawings=26" so many drawings, of each tool in turn.
  */
 const query = new URLSearchParams(location.search);
 const number = (name: string, missing: number) => Number(query.get(name) ?? missing);
@@ -33,7 +35,11 @@ const hear =
 function show(chart: IChart): void {
   const count = number('bars', 300);
   const data = bars(market, count, random);
+  const drawings = number('drawings', 0);
+  // the price axis covers some of the bars
+  const barsInView = Math.floor(number('visible', 50) * 0.8);
   chart.setSettings({
+    ...(drawings && { k2: { 'EURUSD=x': { u1: seededDrawings(drawings, data, barsInView) } } }),
     b: { e: number('visible', 50), d: number('type', 0) as ChartTypeIndex },
     g: { j: { h1: { y: 0 }, so: { y: 1 }, sd: { y: 1 } }, k: { s4: { y: number('volume', 0) } } },
     hp: { mm: { y: number('mobile', 1) } },
@@ -60,6 +66,7 @@ function show(chart: IChart): void {
   chart.onEventShow({ onEventShow: hear('onEventShow') });
   chart.changeChartMode((query.get('mode') ?? 'NORMAL') as ChartModeName);
   for (const id of query.getAll('indicator')) chart.addIndicator(id, true);
+  if (query.has('tools')) addToolList(chart);
   if (query.has('controls')) {
     chart.addIndicator('sma', true);
     chart.updateSettings('s1.sma0', { h: ['controls', 'sma'], controls: everyControl });

@@ -10,6 +10,7 @@ import { PropertiesStore } from '../model/settings/properties-store';
 import { storeList, storeNumber, storeProperty } from '../model/settings/store-property';
 import { TradingStorage } from '../model/trading/trading-storage';
 import { Cursors } from './cursors';
+import { ChartDrawings } from './drawings/chart-drawings';
 import { ChartInput } from './input/chart-input';
 import type { LateScripts } from './late-scripts';
 import { buildIndicatorPanes, buildMainPane } from './panes/build-panes';
@@ -59,6 +60,7 @@ export class FinanceChart {
   #mainPane: MainXYChart | null = null;
   #panes: readonly XYChart[] = [];
 
+  private readonly drawings: ChartDrawings = new ChartDrawings(this);
   private legendShown = false;
   private isRebuildScheduled = false;
   /** A page may show the chart's element only after it has built the chart. */
@@ -72,6 +74,7 @@ export class FinanceChart {
 
   destroy(): void {
     clearTimeout(this.firstFit);
+    this.drawings.destroy();
     this.preferences.destroy();
     this.isRebuildScheduled = false;
     this.input.destroy();
@@ -138,9 +141,10 @@ export class FinanceChart {
     const { CHART_MODE_DRAW, CHART_MODE_RESIZE, CHART_MODE_DELETE } = ChartMode;
     if (this.mode === CHART_MODE_DRAW) this.cancelDrawing(mode);
     if (![CHART_MODE_DRAW, CHART_MODE_RESIZE, CHART_MODE_DELETE].includes(mode)) {
-      this.mainPane?.drawings.deselectAll();
+      this.mainPane?.drawings?.deselectAll();
     }
     this.#mode = mode;
+    if (mode === CHART_MODE_DRAW) this.drawings.fetchTools();
     this.cursors.repeatCursor();
     this.picture.invalidate();
   }
@@ -156,7 +160,8 @@ export class FinanceChart {
 
   /** Another mode ends a drawing whose anchors are not all placed. */
   private cancelDrawing(mode: ChartMode): void {
-    for (const pane of this.allPanes) pane.drawings.cancelDrawing();
+    for (const pane of this.allPanes) pane.drawings?.cancelDrawing();
+    this.input.letGoOfDrawings();
     if (mode === ChartMode.CHART_MODE_RULER) this.environment.trackEvent('TA cancel', 'Ruller');
     if (mode === ChartMode.CHART_MODE_CROSSHAIR) this.environment.trackEvent('TA cancel', 'Crosshair');
   }
@@ -236,6 +241,8 @@ export class FinanceChart {
   private rebuild(isFull = true): void {
     const { store } = this;
     if (!store) return;
+    // first, because a dialog that closes hands in what was typed, and its drawing then saves itself
+    this.drawings.release();
     this.preferences.beforeRebuild(isFull);
     if (this.mode === ChartMode.CHART_MODE_DRAW) {
       this.setChartMode(ChartMode.CHART_MODE_NORMAL);
@@ -247,6 +254,8 @@ export class FinanceChart {
     this.#panes = buildIndicatorPanes(this, store);
     layOutPanes(this, this.timeAxis, this.canvas);
     this.range.updateScrollRange();
+    // only now are all the bars there that an anchor may stand on
+    this.drawings.loadDrawings();
     this.cursors.keepCursor();
   }
 

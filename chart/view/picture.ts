@@ -109,6 +109,7 @@ export class ChartPicture {
     allPanes.forEach((pane, i) =>
       drawStep(logger, canvas, 'onDraw', () => pane.drawContent(canvas, i === allPanes.length - 1)),
     );
+    for (const { drawings } of allPanes) drawings?.draw(canvas);
   }
 
   private keep(): HTMLCanvasElement {

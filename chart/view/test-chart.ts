@@ -38,6 +38,7 @@ export function chart(own: SettingObject = {}, period = 1, scripts = scriptsAtHa
   errors.length = 0;
 
   const view = new FinanceChart(scripts);
+  onTestFinished(() => view.destroy());
   const environment = new TestEnvironment();
   const settings = new PropertiesStore(JSON.stringify(defaultSettings));
   settings.updateFrom(new PropertiesStore(JSON.stringify(own)));

@@ -1,3 +1,4 @@
+import { waitForDrawings } from './drawn';
 import { expect, test } from './page';
 
 test.beforeEach(async ({ page }) => {
@@ -17,6 +18,7 @@ const pictures = {
   narrow: 'type=0&visible=400&bars=600&volume=1',
   bands: 'indicator=bb&indicator=ichi&indicator=env&indicator=macd&indicator=fi',
   marks: 'indicator=psar&indicator=fract&indicator=zz&indicator=ao&indicator=rsi',
+  drawings: 'drawings=26&visible=100&type=2',
 };
 
 for (const ratio of [1, 3]) {
@@ -28,6 +30,7 @@ for (const ratio of [1, 3]) {
         await page.clock.install();
         await page.goto(`http://chart/?${query}`);
         await page.waitForFunction('window.tick');
+        if (name === 'drawings') await waitForDrawings(page);
         // the scroll bar goes after a second
         await page.clock.runFor(2000);
         expect(await page.locator('canvas').screenshot()).toMatchSnapshot(`${name}-${ratio}.png`, {

@@ -114,8 +114,9 @@ export class DrawingCanvas {
     this.context?.rect(left, top, width, height);
   }
 
-  circlePath(x: number, y: number, radius: number): void {
-    this.context?.arc(x, y, radius, 0, FULL_CIRCLE);
+  /** Clockwise. */
+  circlePath(x: number, y: number, radius: number, start = 0, end = FULL_CIRCLE): void {
+    this.context?.arc(x, y, radius, start, end);
   }
 
   ellipse(left: number, top: number, width: number, height: number): void {
@@ -170,6 +171,10 @@ export class DrawingCanvas {
     this.context.globalAlpha = alpha;
     this.context.lineWidth = lineWidth;
     this.setLineDash([]);
+  }
+
+  setAlpha(alpha: number): void {
+    if (this.context) this.context.globalAlpha = alpha;
   }
 
   setFillColor(color: string): void {
@@ -317,8 +322,8 @@ export class DrawingCanvas {
   }
 
   /** To the path that is being built. */
-  clip(): void {
-    this.context?.clip();
+  clip(rule: CanvasFillRule = 'nonzero'): void {
+    this.context?.clip(rule);
   }
 
   clipPath(path: Path): void {

@@ -6,7 +6,6 @@ import type { HLOCDataSource } from '../../model/data/price-store';
 import { defaultSettings } from '../../model/settings/default-settings';
 import type { PropertiesStore } from '../../model/settings/properties-store';
 import type { DealObject, OrderObject } from '../../model/trading/trading-objects';
-import { TAMode, type TAObject } from '../../plot/drawings/ta-layer';
 import type { ShownIndicator } from '../../view/finance-chart';
 import type { HistoryLoader } from '../../view/scrolling/scrolling';
 import { toNative } from '../binding/frame';
@@ -23,7 +22,7 @@ class FakeView implements ChartView {
   visibleBarCount = 0;
   mainIndicators: ShownIndicator[] = [];
   paneIndicators: ShownIndicator[] = [];
-  drawings: TAObject[] = [];
+  mainPane = null;
   loader: HistoryLoader | null = null;
   zoomHandler: ((visibleBars: number) => void) | null = null;
   eventHandler: ((event: ShownEvent) => void) | null = null;
@@ -59,7 +58,6 @@ class FakeView implements ChartView {
     setEventShowHandler: (handler: FakeView['eventHandler']) => void (this.eventHandler = handler),
   };
   cursors = { centreCursor: vi.fn() };
-  picture = { invalidate: vi.fn() };
   input = {
     zoom: { setZoomHandler: (handler: FakeView['zoomHandler']) => void (this.zoomHandler = handler) },
   };
@@ -68,12 +66,6 @@ class FakeView implements ChartView {
     const { firstVisibleBar: firstBar, visibleBarCount: count, scrollToBar } = this;
     const setVisibleBarCount = (count: number) => (this.visibleBarCount = count);
     return { firstBar, count, scrollToBar, setVisibleBarCount, zoom: vi.fn() };
-  }
-
-  get mainPane() {
-    const removeObject = (gone: TAObject) =>
-      void (this.drawings = this.drawings.filter((drawing) => drawing !== gone));
-    return { drawings: { objects: this.drawings, removeObject } };
   }
 }
 
@@ -402,18 +394,14 @@ describe('indicators', () => {
   });
 });
 
-it('hands out finished drawings, and takes them off', () => {
+it('hands out the stored drawings while the tools are not there, and takes them off', () => {
   build();
-  const line = { name: 'ta_line', setMode: () => undefined, setAnchorsMode: () => undefined };
-  view.drawings = [
-    { ...line, id: '1', mode: TAMode.IDLE },
-    { ...line, id: '2', mode: TAMode.DRAWING },
-  ];
+  const pane = `k2.${view.settings?.getString('b.q3')}.u1`;
+  chart.updateSettings(pane, { h30: { w: 'l3', e3: [] }, h31: { w: 'h3' } });
   const [handle, ...others] = chart.getTAs();
-  expect([handle!.getName(), others]).toEqual(['{ta_line}', []]);
+  expect([handle!.getName(), others]).toEqual(['{ta_channel}', []]);
   handle!.remove();
-  handle!.remove();
-  expect(view.drawings.map(({ id }) => id)).toEqual(['2']);
+  expect(chart.getTAs()).toEqual([]);
 });
 
 it('changes settings on screen by copies of what the page holds', () => {

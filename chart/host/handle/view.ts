@@ -19,9 +19,8 @@ export interface ChartView extends Pick<FinanceChart, Life | Changes | 'mainIndi
   readonly trading: Part<'trading', 'put' | 'remove' | 'clear'>;
   readonly events: Part<'events', 'setCorporateEvents' | 'setEventShowHandler'>;
   readonly cursors: Part<'cursors', 'centreCursor'>;
-  readonly picture: Part<'picture', 'invalidate'>;
   readonly input: { readonly zoom: Pick<Zoom, 'setZoomHandler'> };
-  readonly mainPane: { readonly drawings: Pick<TALayer, 'objects' | 'removeObject'> } | null;
+  readonly mainPane: { readonly drawings: Pick<TALayer, 'objects' | 'removeObject'> | null } | null;
 }
 
 type Part<Name extends keyof FinanceChart, Used extends keyof FinanceChart[Name]> = Pick<

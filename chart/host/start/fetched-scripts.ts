@@ -17,5 +17,6 @@ const lent: LentModules = {
 export function fetchedScripts(loadFile: LoadFile): LateScripts {
   return {
     dialogs: new LateScript('dialogs.js', loadFile, lent),
+    drawings: new LateScript('drawings.js', loadFile, lent),
   };
 }

@@ -40,6 +40,16 @@ export class ChartInput {
     if (isGliding && !scroller.isGliding) this.listener.onGlideEnd();
   }
 
+  /** The drawing tools came late. */
+  catchUpDrawing(): void {
+    this.listener.drawing.catchUp();
+  }
+
+  letGoOfDrawings(): void {
+    this.listener.drawing.forget();
+    this.listener.hover.leaveDrawing();
+  }
+
   draw(canvas: DrawingCanvas): void {
     const { scrollBar, store } = this.scrolling;
     if (this.chart.mode === ChartMode.CHART_MODE_SPLITTER) this.splitter.draw(canvas, this.isTouchInput);

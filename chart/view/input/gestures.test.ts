@@ -1,16 +1,14 @@
 // @vitest-environment jsdom
 import { DrawingCanvas } from '../../ground/draw/drawing-canvas';
-import { ChartDrawMode, ChartMode, HitTestMode } from '../../ground/enums';
+import { ChartMode } from '../../ground/enums';
 import { ChartEnvironment } from '../../model/environment';
 import { IdeaType } from '../../model/ideas';
 import { defaultSettings } from '../../model/settings/default-settings';
 import type { SettingObject } from '../../model/settings/node';
 import { OrderObject } from '../../model/trading/trading-objects';
-import { TAMode, type TAObject } from '../../plot/drawings/ta-layer';
 import type { FinanceChart } from '../finance-chart';
 import { chart as makeChart } from '../test-chart';
-
-type Point = readonly [x: number, y: number];
+import { pointers, type Point } from '../test-pointers';
 
 const rsi = (defaultSettings['s1'] as SettingObject)['rsi'] as SettingObject;
 
@@ -19,31 +17,6 @@ function chart(heights = ['0.2', '0.2'], own: SettingObject = {}) {
   const made = makeChart({ ...own, b: { f: heights }, s1: { v1: ['rsi0', 'rsi1'], rsi0: rsi, rsi1: rsi } });
   document.body.replaceChildren(made.view.element);
   return { ...made, ...pointers(made.view) };
-}
-
-function pointers({ canvas }: FinanceChart) {
-  const mouse = (type: string, [clientX, clientY]: Point, { button = 0, on = canvas as Element } = {}) =>
-    on.dispatchEvent(new MouseEvent(type, { clientX, clientY, button, bubbles: true, cancelable: true }));
-  const touch = (type: string, targetTouches: Record<number, Point>, changed = targetTouches) => {
-    const list = (fingers: Record<number, Point>) =>
-      Object.entries(fingers).map(([id, [clientX, clientY]]) => ({
-        identifier: Number(id),
-        clientX,
-        clientY,
-      }));
-    const lists = { touches: list(targetTouches), targetTouches: list(targetTouches) };
-    const event = new Event(type, { bubbles: true, cancelable: true });
-    canvas.dispatchEvent(Object.assign(event, lists, { changedTouches: list(changed) }));
-  };
-  return {
-    mouse,
-    touch,
-    drag(...points: Point[]) {
-      mouse('mousemove', points[0]!);
-      mouse('mousedown', points[0]!);
-      for (const point of points.slice(1)) mouse('mousemove', point);
-    },
-  };
 }
 
 const shares = (view: FinanceChart) => view.panes.map((pane) => Number(pane.heightFraction.toFixed(2)));
@@ -278,44 +251,5 @@ describe('fingers', () => {
     touch('touchmove', { 9: [221, 50] });
     touch('touchmove', { 9: [241, 50] });
     expect(position - view.range.position).toBe(15);
-  });
-});
-
-describe('a drawing', () => {
-  const line: TAObject = {
-    id: 'h30',
-    name: 'ta_line',
-    mode: TAMode.IDLE,
-    setMode: () => undefined,
-    setAnchorsMode: () => undefined,
-  };
-
-  it('is held by its own pane until the release, wherever that is', () => {
-    const { view, drag, mouse } = chart();
-    const [main, other] = view.allPanes.map(({ drawings }) => drawings);
-    const hit = { kind: HitTestMode.CHART_HT_OBJECT, object: line };
-    vi.spyOn(main!, 'hitTest').mockReturnValue(hit);
-    vi.spyOn(main!, 'touchBegan').mockReturnValue(true);
-    const released = [main!, other!].map((layer) => vi.spyOn(layer, 'touchEnded'));
-    const below = view.panes[0]!.plotRect.top + 20;
-    drag([100, 50], [100, below]);
-    expect(view.mode).toBe(ChartMode.CHART_MODE_RESIZE);
-    mouse('mouseup', [100, below]);
-    expect(released.map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
-  });
-
-  it('that is not finished goes with the Escape key, unless that was for a form', () => {
-    const { view } = chart();
-    const cancelled = vi.spyOn(view.mainPane!.drawings, 'cancelDrawing');
-    view.setDrawMode(ChartDrawMode.CHART_DRAW_LINE);
-    view.setChartMode(ChartMode.CHART_MODE_DRAW);
-    const input = document.body.appendChild(document.createElement('input'));
-    const release = (on: Element) =>
-      on.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true, composed: true }));
-    release(input);
-    expect(view.mode).toBe(ChartMode.CHART_MODE_DRAW);
-    release(document.body);
-    expect(view.mode).toBe(ChartMode.CHART_MODE_NORMAL);
-    expect(cancelled).toHaveBeenCalled();
   });
 });

@@ -1,6 +1,7 @@
 import type { MotionEvent } from '../../ground/motion-event';
 import type { PriceAxis } from '../../model/axes/price-axis';
-import { NO_HIT, TAMode, type HitTestResult, type TAObject } from '../../plot/drawings/ta-layer';
+import { TAMode } from '../../plot/drawings/ta-mode';
+import type { TAObject } from '../../plot/drawings/ta-object';
 import type { HoveredObject } from '../../plot/hovered-object';
 import type { DrawingGestures } from './drawing-gestures';
 import type { GestureChart } from './gestures';
@@ -14,7 +15,7 @@ export class Hover {
   object: HoveredObject | null = null;
   /** A drag from here stretches the prices. */
   priceAxis: PriceAxis | null = null;
-  private highlighted: HitTestResult = NO_HIT;
+  private highlighted: TAObject | null = null;
 
   constructor(
     private readonly chart: GestureChart,
@@ -22,7 +23,7 @@ export class Hover {
   ) {}
 
   get taObject(): TAObject | null {
-    return this.highlighted.object;
+    return this.highlighted;
   }
 
   /** Whatever the mouse is on; the same for as long as it stays there. */
@@ -33,9 +34,9 @@ export class Hover {
   update(event: MotionEvent): void {
     const { chart } = this;
     this.priceAxis = priceAxisAt(chart, event);
-    const hit = this.priceAxis ? NO_HIT : this.drawing.hitTest(event);
+    const hit = this.priceAxis ? null : this.drawing.hitTest(event);
     this.highlight(hit);
-    if (hit.object || this.priceAxis) this.object = null;
+    if (hit || this.priceAxis) this.object = null;
     else this.object = paneAt(chart, event)?.hitTest(event.x, event.y) ?? null;
 
     if (this.object?.dragHandler?.contains(event.x, event.y)) chart.cursors.setCursor('move');
@@ -43,22 +44,25 @@ export class Hover {
   }
 
   clear(): void {
-    this.highlight(NO_HIT);
+    this.leaveDrawing();
     this.object = null;
     this.priceAxis = null;
   }
 
-  private highlight(hit: HitTestResult): void {
+  leaveDrawing(): void {
+    this.highlight(null);
+  }
+
+  private highlight(hit: TAObject | null): void {
     const before = this.highlighted;
-    if (hit.object === before.object) return;
+    if (hit === before) return;
     this.highlighted = hit;
     this.setMode(before, TAMode.IDLE);
     this.setMode(hit, TAMode.HOVER);
-    this.chart.picture.invalidate();
   }
 
   /** A drawing that is selected or being placed keeps its looks. */
-  private setMode({ object }: HitTestResult, mode: TAMode): void {
+  private setMode(object: TAObject | null, mode: TAMode): void {
     if (object && !FIXED.includes(object.mode)) object.setMode(mode);
   }
 }

@@ -25,6 +25,8 @@ export interface ListenerChart extends TappedChart {
 
 /** Hears what pointers and keys do, and leaves it to the gestures of the chart's mode. */
 export class FinanceChartInputListener {
+  readonly drawing: DrawingGestures;
+  readonly hover: Hover;
   private lastEvent: MotionEvent | null = null;
   /** The last press on the page was on the chart. */
   private focused = false;
@@ -33,8 +35,6 @@ export class FinanceChartInputListener {
   private isTouch = false;
   private readonly scroller: InputScroller;
   private readonly scrollBar: ScrollBar;
-  private readonly drawing: DrawingGestures;
-  private readonly hover: Hover;
   private readonly taps: Taps;
   private readonly gestures: Record<ChartMode, Gestures>;
 
@@ -76,6 +76,8 @@ export class FinanceChartInputListener {
     this.lastEvent = event;
     this.focused = true;
     this.isTouch = event.isTouch;
+    // a press that begins a drawing counts also while the chart glides
+    if (this.chart.mode === ChartMode.CHART_MODE_DRAW) this.scroller.stopMomentum();
     this.stopsGlide = this.scroller.isGliding;
     this.current.letGo?.();
     this.current.press?.(event);

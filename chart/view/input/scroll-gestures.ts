@@ -28,7 +28,7 @@ export class ScrollGestures implements Gestures {
 
   press(event: MotionEvent): void {
     const { chart, drawing, hover, scroller } = this.parts;
-    if (!event.isTouch && drawing.hitTest(event).object) {
+    if (!event.isTouch && drawing.hitTest(event)) {
       chart.setChartMode(ChartMode.CHART_MODE_RESIZE);
       drawing.press(event);
     } else if (event.pointers.length > 1) {

@@ -2,7 +2,7 @@ import { ChartMode, ChartType } from '../../ground/enums';
 import type { MotionEvent } from '../../ground/motion-event';
 import { roundToTick } from '../../model/axes/steps';
 import type { PropertiesStore } from '../../model/settings/properties-store';
-import { TAMode } from '../../plot/drawings/ta-layer';
+import { TAMode } from '../../plot/drawings/ta-mode';
 import { ChartPropertiesTab, type HoveredObject } from '../../plot/hovered-object';
 import type { PreferenceSubject } from '../settings/subjects';
 import type { DrawingGestures } from './drawing-gestures';
@@ -54,6 +54,7 @@ export class Taps {
     if (drawing.abandon('Right click')) return;
     const { object, priceAxis, taObject } = hover;
     taObject?.setMode(TAMode.SELECTED);
+    taObject?.openSettings();
     if (taObject) environment.trackEvent('TA right click', taObject.name);
     else if (object) this.showSettings(object);
     else if (priceAxis) environment.showObjectMenu(priceAxis, event.clientX, event.clientY);

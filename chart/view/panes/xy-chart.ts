@@ -11,7 +11,7 @@ import type { PriceLabel } from '../../plot/axes/price-labels';
 import { drawPriceScale } from '../../plot/axes/price-scale';
 import { drawPlotArea } from '../../plot/background/plot-area';
 import type { Watermark } from '../../plot/background/watermark';
-import { TALayer } from '../../plot/drawings/ta-layer';
+import type { TALayer } from '../../plot/drawings/ta-layer';
 import type { HoveredObject } from '../../plot/hovered-object';
 import { LayerDrawingContext } from '../../plot/layers/drawing-context';
 import type { DataLayer, SnappingAnchor } from '../../plot/layers/layer';
@@ -43,7 +43,8 @@ export class XYChart implements ValueRange {
   readonly legendBox = new LegendBox(() => this.chart.environment.onLegendDrawn());
   readonly watermark: Watermark | null = null;
   readonly cursorOverlay: CursorOverlay | null = null;
-  readonly drawings = new TALayer();
+  /** None until the drawing tools are there. */
+  drawings: TALayer | null = null;
   /** The pane's share of the height above the time axis. */
   heightFraction = 0;
   /** The user marked the pane by a click. */

@@ -53,7 +53,7 @@ export class Scrolling implements RangeView {
     store.setPlaceholderCount(count);
     for (const pane of allPanes) {
       pane.setPlaceholders(count);
-      pane.drawings.shiftBars(change);
+      pane.drawings?.shiftBars(change);
     }
   }
 

@@ -16,11 +16,32 @@ export interface PreferenceListener {
   onPreferenceChanged(path: string, key: string, value: PreferenceValue): void;
 }
 
+/** One of the two numbers that tell where an anchor is. */
+export interface Coordinate {
+  /** Under which it is stored. */
+  readonly key: 'f3' | 'g3';
+  get(): number;
+  /** Answers with what is stored for it then. Other coordinates of the drawing may follow. */
+  set(value: number): number;
+}
+
+/** On the screen, or on the chart. */
+export type EditedAnchor =
+  | { readonly x: Coordinate; readonly y: Coordinate }
+  | {
+      readonly time: Coordinate;
+      readonly price: Coordinate;
+      readonly period: number;
+      readonly digits: number;
+      readonly mayBeNegative: boolean;
+    };
+
 export interface DrawingSubject {
   readonly kind: 'drawing';
   readonly paneKey: string;
   readonly id: string;
   readonly listener: PreferenceListener;
+  readonly anchors: readonly EditedAnchor[];
 }
 
 /** What a dialog of settings is about. */

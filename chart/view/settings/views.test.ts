@@ -49,7 +49,7 @@ it.each([
   if (kind === 'drawing') settings.putAtPath(`k2.BTCUSD.u1.${id}`, copyOf(tools[id]));
   const before = String(settings);
   const listener = { onPreferenceChanged: vi.fn() };
-  await view.preferences.show({ kind, id, paneKey: 'u1', listener });
+  await view.preferences.show({ kind, id, paneKey: 'u1', listener, anchors: [] });
   expect(all('.omx-active:first-child')).toHaveLength(1);
   view.destroy();
   expect([String(settings), listener.onPreferenceChanged.mock.calls, errors]).toEqual([before, [], []]);
@@ -188,7 +188,13 @@ it('in mobile mode opens only for a drawing, which hears of what is not stored t
   view.showPreferences(CHART);
   expect(view.preferences.subject).toBeNull();
   const onPreferenceChanged = vi.fn();
-  view.showPreferences({ kind: 'drawing', paneKey: 'u1', id: 'p30', listener: { onPreferenceChanged } });
+  view.showPreferences({
+    kind: 'drawing',
+    paneKey: 'u1',
+    id: 'p30',
+    listener: { onPreferenceChanged },
+    anchors: [],
+  });
   await Promise.resolve();
   type(field('Text'), 'a\n<b>');
   field('Use as default').click();

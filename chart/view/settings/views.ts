@@ -1,4 +1,5 @@
 import { storeProperty } from '../../model/settings/store-property';
+import { addAnchorTab } from './anchor-tab';
 import type { PreferenceDialog } from './preference-dialog';
 import { PreferencesView } from './preferences-view';
 import type { DrawingSubject, PreferencesChart, PreferenceValue } from './subjects';
@@ -111,6 +112,9 @@ export class TAPreferences extends PreferencesView {
     if (settings.getStringList(`${path}.h`).length)
       this.addSections(path, (group) => nameAt(`${path}.${group}`));
     else this.addSection(nameAt(path), path);
+    addAnchorTab(this.dialog, this.drawing.anchors, (key, stored) =>
+      this.notify(`k2.${this.drawing.paneKey}.${this.drawing.id}.e3.${key}`, key, String(stored)),
+    );
     this.dialog.tabs.selectTabAt(0);
   }
 

@@ -58,6 +58,9 @@ export const alpha = (y: number, shows: { follows: string } | { shade: string })
 /** An item that takes `columns` of the four that a dialog has. */
 export const wide = (columns: number, of: Item): Item => ({ ...of, c4: columns });
 
+/** An item that goes by the label of the one before it. */
+export const unlabelled = ({ x: _label, ...rest }: Item): Item => rest;
+
 /** One page of a dialog. It shows the `items` in their order; `unlisted` ones are only read. */
 export function section(name: string, items: Items, unlisted: Items = {}): SettingObject {
   return { p: name, q: Object.keys(items), ...items, ...unlisted };

@@ -11,6 +11,7 @@ import {
   options,
   section,
   text,
+  unlabelled,
   wide,
   width,
   type Items,
@@ -33,11 +34,12 @@ const fill = (tool: string, shown: 0 | 1, strength = 0.3): Items => ({
 const tool = (name: string, items: Items) => section(name, items);
 const shape = (name: string) => tool(name, { ...line(), ...fill(name, 0), ...snap, ...useAsDefault });
 const range = (name: string) => tool(name, { ...line(2), i1: wide(3, color('#000000')), ...fill(name, 1) });
-const directed = (name: string, direction: string): SettingObject =>
+const directed = (name: string, direction: string, fillColor: string): SettingObject =>
   tool(name, {
     j6: options('direction', direction, ['ToUp', 'ToDown', 'ToLeft', 'ToRight']),
     i1: color('#000000'),
     ...fill(name, 1, 1),
+    u3: color(fillColor, 'fillcolor'),
     ...snap,
     ...useAsDefault,
   });
@@ -77,10 +79,11 @@ function levels(values: number[], last: number): SettingObject {
   const whole = values.every(Number.isInteger);
   const items: Items = {};
   LEVELS.forEach((level, i) => {
-    const value = values[i];
-    items[level.shown] = flag('show', value <= last ? 1 : 0);
-    items[level.value] = decimal('level', value, [0, 1000], whole ? 1 : 0.001, whole ? 0 : 3);
-    items[level.color] = color(level.shade);
+    const value = values[i]!;
+    // one label and three controls fill a row of the dialog
+    items[level.shown] = flag('level', value <= last ? 1 : 0);
+    items[level.value] = unlabelled(decimal('level', value, [0, 1000], whole ? 1 : 0.001, whole ? 0 : 3));
+    items[level.color] = unlabelled(color(level.shade));
   });
   return section('levels', { ...items, q4: alpha(0.1, { shade: '#000000' }) });
 }
@@ -102,7 +105,7 @@ const textBox = (name: string): SettingObject =>
       o4: section('text', {
         y2: wide(3, memo('Text')),
         z2: font('arial'),
-        a3: integer('size', 14, 6, 100),
+        a3: integer('size', 14, 1, 100),
         b3: flag('bold', 0),
         c3: flag('italic', 0),
         d3: flag('underline', 0),
@@ -172,8 +175,8 @@ const templates: Record<string, SettingObject> = {
     'Super_Cycle',
     'Grand_Super_Cycle',
   ]),
-  i6: directed('ta_arrow', 'ToUp'),
-  k6: directed('ta_price_label', 'ToDown'),
+  i6: directed('ta_arrow', 'ToUp', '#000000'),
+  k6: directed('ta_price_label', 'ToDown', '#ffffff'),
   w3: wave('ta_wave_correction', 'Major', ['Minor', 'Major']),
   v4: fibonacci('ta_fib_time_zones', {}, FIBONACCI_ZONES, Infinity),
   h5: shape('ta_rect'),

@@ -1,0 +1,65 @@
+import { INT_MAX } from '../kit/number-texts';
+import { Label } from '../kit/labels';
+import type { Scope } from '../kit/scope';
+import { IntegerSpinner, type SpinnerBase } from '../kit/spinners';
+import { PriceSpinner, TimeSpinner } from './anchor-spinners';
+import type { PreferenceDialog } from './preference-dialog';
+import { PreferenceTable } from './preference-table';
+import type { Coordinate, EditedAnchor } from './subjects';
+
+const HIGHEST_PRICE = 9_999_999;
+
+type Row = readonly [labelKey: string, coordinate: Coordinate, spinner: SpinnerBase];
+
+/** Two rows for each anchor of a drawing. */
+export function addAnchorTab(
+  dialog: PreferenceDialog,
+  anchors: readonly EditedAnchor[],
+  onMoved: (key: string, stored: number) => void,
+): void {
+  if (!anchors.length) return;
+  const table = new PreferenceTable('omx-charts-anchors');
+  const rows = anchors.flatMap((anchor) => rowsOf(anchor, dialog));
+  rows.forEach(([labelKey, coordinate, spinner], row) => {
+    const isFirst = row % 2 === 0;
+    if (isFirst) {
+      const number = String(row / 2 + 1);
+      table.setLabel(row, 0, new Label(dialog, '', 'span').setKey('anchor', number).element, 2);
+      table.cell(row, 0).append(` ${number}`);
+    }
+    const label = new Label(dialog).setKey(labelKey);
+    table.setLabel(row, Number(isFirst), label.element);
+    table.cell(row, Number(isFirst) + 1).append(spinner.element);
+    spinner.input.setAttribute('aria-label', label.element.textContent);
+    spinner.setValue(coordinate.get());
+    spinner.onChange = (value) => {
+      onMoved(coordinate.key, coordinate.set(value));
+      // a price stays as it was entered: its steps may be finer than the pixel that a text's corner keeps
+      const shown = rows.filter(([, , other]) => other !== spinner || !(other instanceof PriceSpinner));
+      for (const [, { get }, other] of shown) other.setValue(get());
+    };
+  });
+  const link = dialog.addTab(table, 'omx-charts-anchorsTab').setKey('anchors');
+  link.element.classList.add('omx-charts-anchorsLink');
+}
+
+function rowsOf(anchor: EditedAnchor, scope: Scope): Row[] {
+  if ('x' in anchor) {
+    return [
+      ['anchorX', anchor.x, new IntegerSpinner(scope)],
+      ['anchorY', anchor.y, new IntegerSpinner(scope)],
+    ];
+  }
+  const time = new TimeSpinner(scope);
+  time.setMaximum(INT_MAX);
+  time.setPeriod(anchor.period);
+  const price = new PriceSpinner(scope);
+  price.setMinimum(anchor.mayBeNegative ? -HIGHEST_PRICE : 0);
+  price.setMaximum(HIGHEST_PRICE);
+  price.setDecimals(anchor.digits);
+  price.setStep(10 ** -anchor.digits);
+  return [
+    ['anchorTime', anchor.time, time],
+    ['anchorPrice', anchor.price, price],
+  ];
+}
