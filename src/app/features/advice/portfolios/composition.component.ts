@@ -13,21 +13,22 @@ import { DoughnutComponent } from './doughnut.component';
       <h2 class="mb-3 text-1.5xl">{{ 'vexoadv.' + name + '.name' | translate }}</h2>
     }
     <div class="grid grid-cols-2 items-center gap-3">
-      <kx-portfolio-chart class="aspect-square max-h-52 w-full" [data]="segments()" />
+      <kx-portfolio-chart [data]="segments()" />
       <ul class="flex flex-col gap-1">
         @for (segment of segments(); track segment) {
-          <li class="grid grid-cols-[auto_1fr_auto] items-center gap-x-1.5 text-sm">
-            <span class="size-2.5 rounded-full" [style.background]="segment.color"></span>
+          <li class="text-sm">
+            <span class="dot rounded-full" [style.background]="segment.color"></span>
             <span class="truncate font-semibold">{{ segment.instrument }}</span>
             <span>{{ segment.label }}</span>
             @if (segment.instrumentDescription; as description) {
-              <span class="col-span-2 col-start-2 truncate text-xs text-medium">{{ description }}</span>
+              <span class="description truncate text-xs text-medium">{{ description }}</span>
             }
           </li>
         }
       </ul>
     </div>
   `,
+  styleUrl: './composition.component.css',
   host: { class: 'block rounded-card bg-surface p-4 shadow-card' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -9,25 +9,26 @@ import { type AdvicePortfolioView, figureText, investmentIndicators } from '@sto
   template: `
     <table class="w-full text-sm">
       <thead class="text-xs text-medium">
-        <tr class="*:py-2 *:font-normal">
+        <tr>
           <th class="text-start">{{ 'vexoadv.portfolio.table.header.statratio' | translate }}</th>
-          <th class="ps-2 text-end">{{ 'vexoadv.portfolio.table.header.stratvalue' | translate }}</th>
-          <th class="ps-2 text-end">{{ 'vexoadv.portfolio.table.header.benchvalue' | translate }}</th>
+          <th>{{ 'vexoadv.portfolio.table.header.stratvalue' | translate }}</th>
+          <th>{{ 'vexoadv.portfolio.table.header.benchvalue' | translate }}</th>
         </tr>
       </thead>
       <tbody>
         @for (row of rows(); track row.key) {
-          <tr class="*:border-t *:border-line *:py-2">
-            <th class="text-start font-normal" scope="row">
+          <tr>
+            <th class="text-start" scope="row">
               {{ 'vexoadv.portfolio.table.row.' + row.key | translate }}
             </th>
-            <td class="ps-2 text-end font-semibold">{{ row.strategy }}</td>
-            <td class="ps-2 text-end text-medium">{{ row.benchmark }}</td>
+            <td class="font-semibold">{{ row.strategy }}</td>
+            <td class="text-medium">{{ row.benchmark }}</td>
           </tr>
         }
       </tbody>
     </table>
   `,
+  styleUrl: './portfolio-stats.component.css',
   host: { tabindex: '0', class: 'block overflow-x-auto rounded-card bg-surface px-4 py-1 shadow-card' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
