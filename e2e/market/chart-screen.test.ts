@@ -96,6 +96,8 @@ for (const [name, screen] of Object.entries({
       page,
       broker,
     }) => {
+      const scripts: string[] = [];
+      page.on('request', (request) => scripts.push(...(/OmbrixClient\/\w+\.js\b/.exec(request.url()) ?? [])));
       await page.goto('/chart/view?from=home');
       await press(page, 'Search');
       await page.getByPlaceholder('Search').fill('alphab');
@@ -129,6 +131,8 @@ for (const [name, screen] of Object.entries({
       await page.reload();
       await expectAsSetUp();
       await expectNoBarrier(page, 'chart');
+      // neither the engine's dialogs nor its drawing tools
+      expect(new Set(scripts)).toEqual(new Set(['OmbrixClient/safari.js']));
     });
 
     test('scrolling back reaches the oldest bar', async ({ page, hasTouch }) => {
