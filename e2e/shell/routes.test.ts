@@ -40,7 +40,7 @@ const addresses: [path: string, guest?: string, client?: string][] = [
   ['/history/rec/7', toLogin('/history/rec/7'), '/history/rec/7'],
   ['/member-area/settings', toLogin('/member-area/settings'), '/member-area/settings'],
   ['/copy/overview/top', toLogin('/copy/overview/top'), '/copy/overview/top'],
-  ['/vexoadvising', toLogin('/vexoadvising'), '/vexoadvising/intro'],
+  ['/vexoadvising', toLogin('/vexoadvising/intro'), '/vexoadvising/intro'],
   // not for clients of the older personal area: the screen before stays
   ['/accounts/transactions', toLogin('/accounts/transactions'), '/home'],
   ['/accounts/real-open', toLogin('/accounts/real-open'), '/home'],

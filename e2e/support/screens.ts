@@ -51,6 +51,9 @@ export const screens: Record<Client, Record<string, Screen>> = {
     'hub': { address: '/more', shows: 'kx-hub-section-base' },
     'accounts': { address: '/accounts', shows: 'kx-account-card' },
     'account-real': { address: '/accounts/real', shows: 'kx-account-real kx-radio-group' },
+    'member-area': { address: '/member-area', shows: 'kx-account-card' },
+    'profile': { address: '/member-area/settings', shows: 'kx-profile-picture' },
+    'information': { address: '/member-area/info', shows: 'kx-menu-row' },
     'positions': { address: '/portfolio/positions', shows: 'kx-deal-item', moves: 'kx-deal-list' },
     'orders': { address: '/portfolio/orders', shows: 'kx-order-item', moves: 'kx-live-stats' },
     'history': { address: '/portfolio/history', shows: 'kx-history-item' },
@@ -77,6 +80,7 @@ export const screens: Record<Client, Record<string, Screen>> = {
     'transaction': { address: '/accounts/transactions/info/:transaction', shows: 'kx-transaction-info kx-detail' },
     'deposit': { address: '/accounts/transactions/deposit', shows: ':text("Payment method")' },
     'withdraw': { address: '/accounts/transactions/withdraw', shows: ':text("Withdrawal method")' },
+    'change-password': { address: '/member-area/settings/change-password', shows: 'kx-password-strength' },
   },
 };
 
