@@ -1,12 +1,7 @@
 import type { Route, Routes } from '@angular/router';
 import { AppRoutes, backRouteResolver, homeBackRoute } from '@core/app-routes';
 import { copyStartResolver } from '@shell/routes/copy-start.resolver';
-import {
-  AccountOpenSuccessStateService,
-  accountOpenedGuard,
-  registrationCredentialsGuard,
-  transactionsLoadGuard,
-} from '@shell/routes/handover.guards';
+import { registrationCredentialsGuard } from '@shell/routes/handover.guards';
 import { modalBackGuard, modalHistoryGuard } from '@shell/routes/modal-back.guard';
 import { passwordResetGuard } from '@shell/routes/password-reset.guard';
 import {
@@ -14,7 +9,6 @@ import {
   authGuard,
   bzTagGuard,
   guestOnlyGuard,
-  lk2MemberGuard,
   startGuard,
 } from '@shell/routes/session.guards';
 import { HomeScreenComponent } from '@features/market/home/home-screen.component';
@@ -107,62 +101,17 @@ const signIn: Routes = [
   resetOutcome(AppRoutes.FORGOT_PASSWORD_CONTINUE),
 ];
 
-const accounts: Route = {
-  path: AppRoutes.ACCOUNTS,
-  canActivate: [authGuard],
-  children: [
-    {
-      path: AppRoutes.LK2_TRADING_PLATFORM_SELECTION,
-      canActivate: [lk2MemberGuard],
-      loadComponent: () =>
-        import('@features/accounts/own-platform/trading-platform-selection.component').then(
-          (file) => file.TradingPlatformSelectionComponent,
-        ),
-    },
-    {
-      path: AppRoutes.LK2_ACCOUNT_REAL_OPEN,
-      canActivate: [lk2MemberGuard],
-      providers: [AccountOpenSuccessStateService],
-      children: [
-        {
-          path: '',
-          pathMatch: 'full',
-          loadComponent: () =>
-            import('@features/accounts/own-platform/account-real-open-wrapper.component').then(
-              (file) => file.AccountRealOpenWrapperComponent,
-            ),
-        },
-        {
-          path: AppRoutes.LK2_ACCOUNT_REAL_OPEN_SUCCESS,
-          canActivate: [accountOpenedGuard],
-          loadComponent: () =>
-            import('@features/accounts/own-platform/account-real-open-success.component').then(
-              (file) => file.AccountRealOpenSuccessComponent,
-            ),
-        },
-      ],
-    },
-    {
-      path: AppRoutes.TRANSACTIONS,
-      canActivate: [lk2MemberGuard, transactionsLoadGuard],
-      loadChildren: () =>
-        import('@features/accounts/transactions/transactions.routes').then((file) => file.transactionsRoutes),
-    },
-    {
-      path: '',
-      loadChildren: () =>
-        import('@features/accounts/accounts.routes').then(({ accountsRoutes }) => accountsRoutes),
-    },
-  ],
-};
-
 export const routes: Routes = [
   // most starts end here: it comes with the app, and is found first
   { path: AppRoutes.HOME, component: HomeScreenComponent, canActivate: [startGuard], ...leaving },
   { path: AppRoutes.DEFAULT, pathMatch: 'full', redirectTo: AppRoutes.HOME },
   ...developmentRoutes,
   ...signIn,
-  accounts,
+  {
+    path: AppRoutes.ACCOUNTS,
+    canActivate: [authGuard],
+    loadChildren: () => import('@features/accounts/accounts.routes').then((file) => file.accountsRoutes),
+  },
   {
     path: AppRoutes.WATCHLISTS,
     canActivate: [startGuard],

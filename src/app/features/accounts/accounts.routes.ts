@@ -1,7 +1,14 @@
 import { inject } from '@angular/core';
 import type { Routes } from '@angular/router';
 import { AppRoutes, fixedBackRoute } from '@core/app-routes';
-import { ACCOUNT_DETAILS, accountDetailsGuard } from '@shell/routes/handover.guards';
+import {
+  ACCOUNT_DETAILS,
+  AccountOpenSuccessStateService,
+  accountDetailsGuard,
+  accountOpenedGuard,
+  transactionsLoadGuard,
+} from '@shell/routes/handover.guards';
+import { lk2MemberGuard } from '@shell/routes/session.guards';
 import { AccountOpeningService } from './opening/account-opening.service';
 
 export const accountsRoutes: Routes = [
@@ -26,5 +33,41 @@ export const accountsRoutes: Routes = [
     data: fixedBackRoute(AppRoutes.ACCOUNTS),
     loadComponent: () =>
       import('./opening/account-details.component').then((file) => file.AccountDetailsComponent),
+  },
+  {
+    path: AppRoutes.LK2_TRADING_PLATFORM_SELECTION,
+    canActivate: [lk2MemberGuard],
+    loadComponent: () =>
+      import('./own-platform/trading-platform-selection.component').then(
+        (file) => file.TradingPlatformSelectionComponent,
+      ),
+  },
+  {
+    path: AppRoutes.LK2_ACCOUNT_REAL_OPEN,
+    canActivate: [lk2MemberGuard],
+    providers: [AccountOpenSuccessStateService],
+    children: [
+      {
+        path: '',
+        pathMatch: 'full',
+        loadComponent: () =>
+          import('./own-platform/account-real-open-wrapper.component').then(
+            (file) => file.AccountRealOpenWrapperComponent,
+          ),
+      },
+      {
+        path: AppRoutes.LK2_ACCOUNT_REAL_OPEN_SUCCESS,
+        canActivate: [accountOpenedGuard],
+        loadComponent: () =>
+          import('./own-platform/account-real-open-success.component').then(
+            (file) => file.AccountRealOpenSuccessComponent,
+          ),
+      },
+    ],
+  },
+  {
+    path: AppRoutes.TRANSACTIONS,
+    canActivate: [lk2MemberGuard, transactionsLoadGuard],
+    loadChildren: () => import('./transactions/transactions.routes').then((file) => file.transactionsRoutes),
   },
 ];

@@ -1,16 +1,16 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { Store } from '@ngrx/store';
 import { textOf } from '@core/log/logger.service';
 import { selectLogs } from '@core/state/selectors';
+import { dayjs } from '@core/text/dates';
 import { COMMON_ICONS } from '@core/tokens';
 import { HeaderComponent } from '../header/header.component';
 
 /** What the app has logged lately, the newest on top. */
 @Component({
   selector: 'kx-log-list',
-  imports: [DatePipe, HeaderComponent],
+  imports: [HeaderComponent],
   template: `
     <kx-header [leftIcon]="back" />
     <ol class="flex-1 overflow-auto p-2 font-mono text-xs wrap-anywhere">
@@ -18,7 +18,7 @@ import { HeaderComponent } from '../header/header.component';
         <li class="border-b border-line py-1">
           [{{ line.level }}]
           @if (line.time) {
-            {{ line.time | date: 'HH:mm:ss.SSS' }}
+            {{ dayjs(line.time).format('HH:mm:ss.SSS') }}
           }
           {{ textOf(line.content) }}
         </li>
@@ -32,6 +32,7 @@ export class LogListComponent {
   private readonly modals = inject(ModalController);
   protected readonly lines = inject(Store).selectSignal(selectLogs);
   protected readonly textOf = textOf;
+  protected readonly dayjs = dayjs;
   protected readonly back = {
     path: inject(COMMON_ICONS).back,
     color: 'medium',

@@ -1,7 +1,7 @@
-import { formatDate } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { PersonalInfo } from '@core/rest/profile';
+import { dayjs } from '@core/text/dates';
 import { type Deposit, type Wording, drawInvoice, fontFor, wordingOf } from './invoice-page';
 import { savePdf } from './save-pdf';
 
@@ -20,7 +20,7 @@ async function load(address: string): Promise<Uint8Array> {
 @Injectable()
 export class TransactionInvoiceService {
   private readonly translations = inject(TranslateService);
-  private readonly currentDate = formatDate(Date.now(), 'yyyy/MM/dd', 'en-US');
+  private readonly currentDate = dayjs().format('YYYY/MM/DD');
 
   async generateInvoice(
     { id, account, amount, currency, details }: Deposit & { id: string; currency: string },
