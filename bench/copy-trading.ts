@@ -9,7 +9,7 @@ const LONG_FRAME = 5000;
 
 declare const marks: { answered: number; drawn: number };
 
-/** From the server's answer to the Top page with its sparklines, and then all forty of them by finger. */
+/** From the server's answer to the Top page with the sparklines in sight, and then to all forty by finger. */
 export const run = ({ smoke }: BenchOptions) =>
   withPhone(async ({ page, slowDown, longTasksDuring, swipe }) => {
     await page.addInitScript(setMarks, LONG_FRAME);
@@ -41,7 +41,7 @@ export const run = ({ smoke }: BenchOptions) =>
 async function timeOfTop(page: Page): Promise<number> {
   await page.evaluate(() => Object.assign(marks, { answered: 0, drawn: 0 }));
   await page.locator('#top').click();
-  await page.waitForFunction(() => marks.drawn && performance.now() - marks.drawn > 500);
+  await page.waitForFunction(() => marks.drawn);
   const { answered, drawn } = await page.evaluate(() => marks);
   if (!answered) throw new Error('The answer was not seen');
   return drawn - answered;
@@ -60,7 +60,7 @@ function setMarks(longFrame: number): void {
   const { fill } = CanvasRenderingContext2D.prototype;
   CanvasRenderingContext2D.prototype.fill = function (...given: unknown[]) {
     // once this frame is done
-    setTimeout(() => (marks.drawn = performance.now()));
+    setTimeout(() => (marks.drawn ||= performance.now()));
     Reflect.apply(fill, this, given);
   };
 }

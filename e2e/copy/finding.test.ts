@@ -6,7 +6,7 @@ const { arrangementCopyTradeSetFavorite: setFavorite } = ArrangementService.comm
 
 test('the rating is searched, sorted and filtered, and its chips show what was typed', async ({ page }) => {
   await enterAsInvestor(page, '/copy/overview/top');
-  await expect(page.locator('kx-copy-line-chart')).toHaveCount(40);
+  await expect(cards(page).locator('canvas')).toHaveCount(40);
   await page.locator('#rating').click();
   await button(page, 'Show the lowest profit first').click();
   await expect(cards(page).first().locator('kx-rating-figure').first()).toHaveText(/^-/);

@@ -1,40 +1,31 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { Directive, ElementRef, afterNextRender, inject, input } from '@angular/core';
 import { splineCurveMonotone } from 'chart.js/helpers';
 import type { RatingChartPoint } from '@sdk/arrangement/copy-trade-sections';
-import { InViewportDirective } from '@ui/scroll/in-viewport.directive';
 import { type Point, pointsOf, spread, valueBounds } from './curve';
 import { LINE_WIDTH, curvePaint } from './curve-paint';
 
 /**
- * A bare curve in a band of fixed size, drawn when it is first seen. By hand: a chart of the library costs a phone
+ * A bare curve in a band of fixed size, drawn once. By hand: a chart of the library costs a phone
  * several frames, and the cards come by the dozen.
  */
-@Component({
-  selector: 'kx-copy-line-chart',
-  imports: [InViewportDirective],
-  template: `<canvas
-    #canvas
-    aria-hidden="true"
-    class="absolute size-full"
-    kxInViewport
-    (entered)="drawOnce(canvas)"
-  ></canvas>`,
-  host: { class: 'relative block' },
-  changeDetection: ChangeDetectionStrategy.OnPush,
+@Directive({
+  selector: 'canvas[kxSparkline]',
+  host: { 'aria-hidden': 'true' },
 })
-export class SparklineComponent {
-  readonly data = input.required<readonly RatingChartPoint[] | null>();
+export class SparklineDirective {
+  readonly kxSparkline = input.required<readonly RatingChartPoint[] | null>();
 
-  private isDrawn = false;
-
-  protected drawOnce(canvas: HTMLCanvasElement): void {
-    if (!this.isDrawn && this.data()?.length) draw(canvas, spread(pointsOf(this.data())));
-    this.isDrawn = true;
+  constructor() {
+    const canvas = inject<ElementRef<HTMLCanvasElement>>(ElementRef).nativeElement;
+    afterNextRender({
+      earlyRead: () => [canvas.clientWidth, canvas.clientHeight] as const,
+      write: (size) =>
+        this.kxSparkline()?.length && draw(canvas, ...size, spread(pointsOf(this.kxSparkline()))),
+    });
   }
 }
 
-function draw(canvas: HTMLCanvasElement, points: readonly Point[]): void {
-  const { clientWidth: width, clientHeight: height } = canvas;
+function draw(canvas: HTMLCanvasElement, width: number, height: number, points: readonly Point[]): void {
   Object.assign(canvas, { width: width * devicePixelRatio, height: height * devicePixelRatio });
   const values = points.map(({ y }) => y);
   const times = points.map(({ x }) => x);
