@@ -42,4 +42,10 @@ describe('the keys that the app names', () => {
   it('have an English text', () => {
     expect(named.filter((name) => !keys.some((key) => key.startsWith(name)))).toEqual([]);
   });
+
+  it('leave no English text unused', () => {
+    // a key without a dot is a code that a server sends
+    const unused = keys.filter((key) => key.includes('.') && !named.some((name) => key.startsWith(name)));
+    expect(unused).toEqual([]);
+  });
 });
