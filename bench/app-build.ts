@@ -1,6 +1,13 @@
-import { buildApp } from '../tools/build-app';
+import { execFileSync } from 'node:child_process';
 
-let folder: Promise<string> | undefined;
+let folder: string | undefined;
 
 /** The folder of the app as it goes to its clients, but for the local broker. Built once for all benches. */
-export const builtApp = (): Promise<string> => (folder ??= buildApp('local-optimized', 'ignore'));
+export function builtApp(): string {
+  if (!folder) {
+    execFileSync('tsx', ['chart/build.ts']);
+    execFileSync('ng', ['build', '--configuration', 'local-optimized'], { stdio: 'ignore' });
+    folder = 'dist/local';
+  }
+  return folder;
+}

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import { WebSocket } from 'ws';
-import { chromium, chromiumArgs } from '../e2e/support/chromium';
+import { chromium } from '../e2e/support/chromium';
 
 /**
  * A browser that watches nothing but what it is asked for. A test driver also follows requests and the console, and
@@ -16,7 +16,7 @@ export async function startBareBrowser() {
     chromium(),
     [
       '--headless=new',
-      ...chromiumArgs,
+      '--no-sandbox',
       '--no-first-run',
       '--remote-debugging-port=0',
       `--user-data-dir=${profile}`,

@@ -28,7 +28,7 @@ type Point = readonly [x: number, y: number];
 
 /** Lends an empty page of a phone's size, with the built app behind its addresses and a broker whose prices race. */
 export async function withPhone(use: (phone: Phone) => Promise<void>): Promise<void> {
-  const folder = await builtApp();
+  const folder = builtApp();
   const { server, port } = await onFreePort((port) => serveApp(folder, port));
   const broker = await startBroker({ port: port + 1, pace: 100 });
   const browser = await chromium.launch({ executablePath: program(), args: chromiumArgs });

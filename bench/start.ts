@@ -23,7 +23,7 @@ type Moments = Record<string, number> & { screen: number };
  */
 export async function run({ smoke }: BenchOptions): Promise<void> {
   execFileSync('ng', ['build', '--configuration', 'empty-shell'], { stdio: 'ignore' });
-  const folder = await builtApp();
+  const folder = builtApp();
   const app = await onFreePort((port) => serveApp(folder, port));
   const broker = await startBroker({ port: app.port + 1 });
   const shell = await onFreePort((port) => serveApp('dist/empty-shell', port));

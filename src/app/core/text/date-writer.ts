@@ -13,8 +13,6 @@ const formats = {
 } as const;
 
 export type DateFormat = keyof typeof formats;
-/** "GMT" takes the server's time zone off, "LOCAL" the device's own; otherwise the device's time is written. */
-export type DateMode = 'GMT' | 'LOCAL';
 
 /** Writes dates in the app's language; the names of months and weekdays come from its translations. */
 @Injectable({ providedIn: 'root' })
@@ -39,6 +37,7 @@ export class DateWriter {
     return this.translations.getCurrentLang() === 'ar';
   }
 
+  /** "GMT" takes the server's time zone off, "LOCAL" the device's own; otherwise the device's time is written. */
   private shift(moment: Dayjs, mode: string | undefined): Dayjs {
     if (mode === 'GMT') {
       return moment.subtract(60 * (Number(this.locale.getServerTimeZone()) || 0), 'minute');
