@@ -360,6 +360,14 @@ it.each<[string, texts: string[], SettingObject?]>([
   expect(written()).toEqual(expect.arrayContaining(texts));
 });
 
+it('time zones measure each of their lines when their node asks for it', () => {
+  const measured = (y: number) =>
+    chart({ a: storedLine(560, 570, { w: 'v4', l2: { y } }) })
+      .written()
+      .filter((text) => /^0 \/ .* \/ -90°$/.test(text));
+  expect([measured(0).length, measured(1).length]).toEqual([0, 11]);
+});
+
 describe('the anchor tab', () => {
   const fields = (label: string) => [
     ...document.querySelectorAll<HTMLInputElement>(`[aria-label='{${label}}']`),

@@ -5,6 +5,7 @@ import { between, continued, distanceToLine, nearest, RAY, rayThrough, verticalA
 import { dashed, type Pen } from '../pen';
 import { TAMode } from '../ta-mode';
 import { TAFibonacciBase, type RateElement } from './fibonacci-levels';
+import { placeUpright } from './lines';
 
 // Levels that spread out from anchor 0, by shares or multiples of the way to anchor 1.
 
@@ -102,6 +103,8 @@ export class TAFibonacciFan extends TAFibonacciBase {
 
 /** Upright lines; only the whole part of a level counts. */
 export class TAFibonacciTimeZones extends TAFibonacciBase {
+  private readonly zone = [new TAAnchor(this.pane), new TAAnchor(this.pane)] as const;
+
   protected drawObject(pen: Pen): void {
     const { node, style } = this;
     const { plot } = pen;
@@ -109,6 +112,7 @@ export class TAFibonacciTimeZones extends TAFibonacciBase {
       pen.line(this.segment(), dashed(style));
       this.drawMeasureLabel(pen, this.anchors[0], this.anchors[1]);
     }
+    for (const level of this.visibleLevels) this.measureZone(pen, level);
     pen.font({ fontSize: 12, textBaseline: 'bottom' });
     for (const level of this.visibleLevels) {
       const x = this.columnOf(level);
@@ -122,6 +126,14 @@ export class TAFibonacciTimeZones extends TAFibonacciBase {
   protected hitDistance(point: Point): number {
     const toZones = this.visibleLevels.map((level) => Math.abs(point.x - this.columnOf(level)));
     return nearest([...toZones, distanceToLine(point, this.segment())]);
+  }
+
+  /** As an upright line through the price of anchor 0 is measured. */
+  private measureZone(pen: Pen, level: RateElement): void {
+    const [from, to] = this.zone;
+    from.moveTo({ x: this.columnOf(level), y: this.anchors[0].getY() });
+    placeUpright(to, from, this.pane);
+    this.drawMeasureLabel(pen, from, to, this.node.color(level.positionColorKey));
   }
 
   private columnOf({ value }: RateElement): number {

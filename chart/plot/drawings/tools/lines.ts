@@ -1,6 +1,7 @@
 import { DrawUtils } from '../../../ground/draw/constants';
 import type { Point } from '../../../ground/draw/geometry';
 import { FullDateTimeFormatter } from '../../../ground/format/dates';
+import type { AnchorPane, TAAnchor } from '../anchors';
 import {
   angleOf,
   between,
@@ -107,6 +108,12 @@ export class TAHLine extends TALine {
   }
 }
 
+/** The second anchor of an upright line lies at the lowest price in view, or the highest if the first is lower. */
+export function placeUpright(second: TAAnchor, first: TAAnchor, { priceAxis }: AnchorPane): void {
+  const lowest = priceAxis.scaleMin();
+  second.place(first.getBar(), first.getPrice() > lowest ? lowest : priceAxis.scaleMax());
+}
+
 /** With its time, which reads upwards from the bottom. */
 export class TAVLine extends TAObject {
   override isVisible(firstBar: number, lastBar: number): boolean {
@@ -114,10 +121,7 @@ export class TAVLine extends TAObject {
   }
 
   protected override deriveAnchors(): void {
-    const [anchor, beyond] = this.anchors;
-    const { priceAxis } = this.pane;
-    const lowest = priceAxis.scaleMin();
-    beyond.place(anchor.getBar(), anchor.getPrice() > lowest ? lowest : priceAxis.scaleMax());
+    placeUpright(this.anchors[1], this.anchors[0], this.pane);
   }
 
   protected drawObject(pen: Pen): void {
