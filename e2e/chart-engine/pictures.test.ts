@@ -18,7 +18,7 @@ const pictures = {
   narrow: 'type=0&visible=400&bars=600&volume=1',
   bands: 'indicator=bb&indicator=ichi&indicator=env&indicator=macd&indicator=fi',
   marks: 'indicator=psar&indicator=fract&indicator=zz&indicator=ao&indicator=rsi',
-  drawings: 'drawings=26&visible=100&type=2',
+  drawings: 'drawings=26&visible=75&type=2',
 };
 
 for (const ratio of [1, 3]) {
@@ -27,6 +27,8 @@ for (const ratio of [1, 3]) {
 
     for (const [name, query] of Object.entries(pictures)) {
       test(name, async ({ page }) => {
+        // all tools need more room
+        if (name === 'drawings') await page.setViewportSize({ width: 640, height: 480 });
         await page.clock.install();
         await page.goto(`http://chart/?${query}`);
         await page.waitForFunction('window.tick');
