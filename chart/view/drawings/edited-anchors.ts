@@ -1,3 +1,4 @@
+import { timeText } from '../../ground/format/time-text';
 import type { TAAnchor } from '../../plot/drawings/anchors';
 import { barAtTime, timeOfBar } from '../../plot/drawings/bar-times';
 import type { DrawingPane, TAObject } from '../../plot/drawings/ta-object';
@@ -32,6 +33,7 @@ export function editedAnchors(object: TAObject, pane: DrawingPane): EditedAnchor
         () => anchor.getTime(),
         (time) => moveToTime(anchor, pane, time),
       ),
+      timeText,
       price: coordinate('g3', () => anchor.getPrice(), anchor.setPrice.bind(anchor)),
       period: pane.store.period,
       digits: pane.store.digits,

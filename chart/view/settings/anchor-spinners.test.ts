@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { timeText } from '../../ground/format/time-text';
 import { DialogPanel } from '../kit/dialog-panel';
 import type { SpinnerBase } from '../kit/spinners';
 import { type } from '../kit/test-input';
@@ -26,7 +27,7 @@ it.each([
   ['01.02.1969 10:00', null],
   ['', null],
 ])('reads the time "%s" as %s, and only when it is complete', (text, read) => {
-  const spinner = new TimeSpinner(scope);
+  const spinner = new TimeSpinner(scope, timeText);
   spinner.setValue(START);
   spinner.onChange = vi.fn();
   expect(enter(spinner, text)).toBe(read ?? '05.05.2020 10:20');
@@ -34,7 +35,7 @@ it.each([
 });
 
 it('steps a time to a whole period, from what was typed', () => {
-  const spinner = new TimeSpinner(scope);
+  const spinner = new TimeSpinner(scope, timeText);
   spinner.setPeriod(60);
   type(spinner.input, '1.2.2021 9:5', 'ArrowUp');
   expect(spinner.getValue()).toBe(Date.UTC(2021, 1, 1, 10) / 1000);

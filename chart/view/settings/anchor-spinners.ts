@@ -1,13 +1,15 @@
-import { FullDateTimeFormatter } from '../../ground/format/dates';
+import type { TimeText } from '../../ground/format/time-text';
 import type { Scope } from '../kit/scope';
 import { DecimalSpinner, SpinnerBase } from '../kit/spinners';
-import { readTime } from './time-text';
 
 /** Seconds since 1970, shown in UTC and stepped by bars. */
 export class TimeSpinner extends SpinnerBase {
   protected override readonly waitsForWholeText = true;
 
-  constructor(scope: Scope) {
+  constructor(
+    scope: Scope,
+    private readonly text: TimeText,
+  ) {
     super(scope, 'icon-plus-1');
     this.element.classList.add('omx-charts-timeSpinner');
     this.setMinimum(0);
@@ -19,11 +21,11 @@ export class TimeSpinner extends SpinnerBase {
   }
 
   protected format(seconds: number): string {
-    return FullDateTimeFormatter.format(seconds * 1000);
+    return this.text.write(seconds);
   }
 
   protected parse(text: string): number | null {
-    return readTime(text);
+    return this.text.read(text);
   }
 
   protected toValue(seconds: number): number {

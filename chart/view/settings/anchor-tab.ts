@@ -50,7 +50,7 @@ function rowsOf(anchor: EditedAnchor, scope: Scope): Row[] {
       ['anchorY', anchor.y, new IntegerSpinner(scope)],
     ];
   }
-  const time = new TimeSpinner(scope);
+  const time = new TimeSpinner(scope, anchor.timeText);
   time.setMaximum(INT_MAX);
   time.setPeriod(anchor.period);
   const price = new PriceSpinner(scope);

@@ -1,6 +1,6 @@
 import { APPLY_TO } from '../../model/settings/apply-to';
 
-/** The texts of the dialogs, by an item's `x`, a group's `p`, a constant's name or an option. */
+/** The texts of the dialogs, by an item's `x`, a group's `p`, a constant's name or an option that is no plain word. */
 export const LABELS: Readonly<Record<string, string>> = {
   // The chart's groups
   i: 'Bid and ask',
@@ -152,10 +152,6 @@ export const LABELS: Readonly<Record<string, string>> = {
   SMA: 'Simple',
   EMA: 'Exponential',
   time_interval: 'Reset every',
-  Session: 'Session',
-  Week: 'Week',
-  Month: 'Month',
-  Year: 'Year',
   apply: 'Price',
   ...Object.fromEntries(APPLY_TO.map(({ series, label }) => [series, label])),
 
@@ -214,14 +210,6 @@ export const LABELS: Readonly<Record<string, string>> = {
   ToLeft: 'Left',
   ToRight: 'Right',
   degree: 'Degree',
-  Subminuette: 'Subminuette',
-  Minuette: 'Minuette',
-  Minute: 'Minute',
-  Minor: 'Minor',
-  Major: 'Major',
-  Intermediate: 'Intermediate',
-  Primary: 'Primary',
-  Cycle: 'Cycle',
   Super_Cycle: 'Supercycle',
   Grand_Super_Cycle: 'Grand supercycle',
 };

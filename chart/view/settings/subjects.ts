@@ -1,3 +1,4 @@
+import type { TimeText } from '../../ground/format/time-text';
 import type { SettingsOwner } from '../../model/settings/store-property';
 
 /** What a dialog of settings may do to its chart. */
@@ -30,6 +31,8 @@ export type EditedAnchor =
   | { readonly x: Coordinate; readonly y: Coordinate }
   | {
       readonly time: Coordinate;
+      /** It comes with the tools, which write times anyway; no other dialog has any. */
+      readonly timeText: TimeText;
       readonly price: Coordinate;
       readonly period: number;
       readonly digits: number;
