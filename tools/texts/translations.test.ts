@@ -1,11 +1,10 @@
 import { globSync, readFileSync } from 'node:fs';
 import { appLanguages } from '@core/locale/app-languages';
-import { differences, languagesWithFile, textsOf } from './translations';
+import { differences, textsOf } from './translations';
 
 const english = textsOf('en');
 
-it.each(languagesWithFile())('%s is offered, with the keys and codes of English', (language) => {
-  expect([...appLanguages.keys()]).toContain(language);
+it.each([...appLanguages.keys()])('%s has a file with the keys and codes of English', (language) => {
   expect(differences(english, textsOf(language))).toEqual([]);
 });
 
