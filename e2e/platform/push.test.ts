@@ -152,7 +152,7 @@ test('a client’s pushes open their screens from a cold start', async ({ page, 
     [{ type: 'order_new', symbol: 'XAUUSD' }, 'kx-order-new', 'XAUUSD'],
     [
       { type: 'deal', acc: String(demoId), deal: deal.id, deal_id: deal.id },
-      'kx-deal-page',
+      'kx-system-deal',
       deal.instrument!,
     ],
     [{ type: 'news', symbol: 'TSLA.nq', link: 'https://news.example/1' }, 'kx-order-new', 'TSLA.nq'],

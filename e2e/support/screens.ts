@@ -57,7 +57,7 @@ export const screens: Record<Client, Record<string, Screen>> = {
     'positions': { address: '/portfolio/positions', shows: 'kx-deal-item', moves: 'kx-deal-list' },
     'orders': { address: '/portfolio/orders', shows: 'kx-order-item', moves: 'kx-live-stats' },
     'history': { address: '/portfolio/history', shows: 'kx-history-item' },
-    'position': { address: '/positions/deal/:position', shows: 'kx-money-table', moves: 'kx-deal-page' },
+    'position': { address: '/positions/deal/:position', shows: 'kx-money-table', moves: 'kx-page' },
     'trade': { address: '/portfolio/history', tap: 'kx-history-item', shows: 'kx-history-item-detail kx-deal-header' },
     'order-new': { address: '/orders/order?symbol=EURUSD', shows: 'kx-order-fields', moves: 'kx-order-fields' },
     'order-edit': { address: '/orders/order/:order', shows: 'kx-order-edit kx-number-field', moves: 'kx-order-edit' },
@@ -68,7 +68,7 @@ export const screens: Record<Client, Record<string, Screen>> = {
     'copy-strategy': { address: '/copy/overview/mystrategy', shows: ':text("Let others follow you")' },
     'copy-contest': { address: '/copy/rating-contest', shows: 'kx-copy-contest-wrapper kx-copy-widget-rating' },
     'copy-trader': { address: '/copy/trader/90001', shows: 'kx-copy-info-table' },
-    'copy-position': { address: '/copy/position/:copiedPosition', shows: 'kx-trader-profile', moves: 'kx-deal-page' },
+    'copy-position': { address: '/copy/position/:copiedPosition', shows: 'kx-trader-profile', moves: 'kx-page' },
   },
   member: {
     'verify-email': { address: '/verify', shows: 'kx-email-verification kx-sms' },

@@ -7,7 +7,7 @@ export { AccountActionsComponent } from './components/account-actions.component'
 export { AccountCardComponent } from './components/account-card.component';
 export { AccountListComponent } from './components/account-list.component';
 export { AccountMoneyOperationsComponent } from './components/account-money-operations.component';
-export { AccountDialogFrameComponent } from './dialogs/account-dialog-frame.component';
+
 export { AccountModalService } from './dialogs/account-modal.service';
 export * from './header';
 export type { AccountPreset } from './opening/opening-form';

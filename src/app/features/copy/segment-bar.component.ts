@@ -18,11 +18,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   template: `
     <ion-segment [scrollable]="true" [value]="selected()" (ionChange)="choose($event.detail.value)">
       @for (segment of segments(); track segment.value) {
-        <ion-segment-button
-          class="min-h-touch min-w-fit flex-1 text-base tracking-normal normal-case [--color:var(--color-medium)] [--padding-end:0.5rem] [--padding-start:0.5rem]"
-          [id]="segment.value"
-          [value]="segment.value"
-        >
+        <ion-segment-button [id]="segment.value" [value]="segment.value">
           {{ segment.text | translate }}
         </ion-segment-button>
       }

@@ -1,38 +1,24 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
 import { filter } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { LocationBackComponent } from '@ui/back/location-back.component';
-import { HeaderComponent } from '@ui/header/header.component';
-import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
-import { ScrollDirective } from '@ui/scroll/scroll.directive';
+import { PageComponent } from '@ui/page/page.component';
 
-/** The frame of the member area's screens: a way back, a title and one column. */
+/** A page that only a client may stay on. */
 @Component({
   selector: 'kx-member-page',
-  imports: [HeaderComponent, LocationBackComponent, LoggerPopDirective, ScrollDirective, TranslatePipe],
+  imports: [LocationBackComponent, PageComponent],
   template: `
-    <kx-header kxLoggerPop>
-      <div class="flex items-center justify-between gap-2 overflow-hidden">
-        <ng-content select="[slot=header]"><kx-location-back /></ng-content>
-      </div>
-    </kx-header>
-    <main
-      kxScroll
-      kxScrollVirtual
-      class="min-h-0 flex-1 overflow-x-hidden overflow-y-auto pb-(--ion-safe-area-bottom)"
-      (scrollOffset)="scrollOffset.emit($event)"
-    >
-      <div class="mx-auto flex min-h-full max-w-xl flex-col gap-4 p-4">
-        @if (header(); as key) {
-          <h1 class="text-2xl">{{ key | translate }}</h1>
-        }
-        <ng-content />
-      </div>
-    </main>
+    <kx-page reportsScroll [heading]="header()" (scrollOffset)="scrollOffset.emit($event)">
+      <ng-container back
+        ><ng-content select="[back]"><kx-location-back /></ng-content
+      ></ng-container>
+      <ng-container corner><ng-content select="[corner]" /></ng-container>
+      <ng-content />
+    </kx-page>
   `,
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -10,9 +10,9 @@ import { MultilinePipe } from '@ui/text/markup.pipes';
   selector: 'kx-seminar-success-modal',
   imports: [IonButton, IonIcon, MultilinePipe, RouterLink, TranslatePipe],
   template: `
-    <main class="mx-auto flex w-full max-w-xl flex-col gap-4 p-4 text-center">
+    <main class="kx-column flex flex-col gap-4 p-4 text-center">
       <ion-icon aria-hidden="true" class="kx-status-picture mx-auto mt-auto" [src]="picture" />
-      <h1 class="text-2xl font-semibold">{{ 'seminar.predef.form.success.header' | translate }}</h1>
+      <h1 class="text-2xl">{{ 'seminar.predef.form.success.header' | translate }}</h1>
       <div
         class="mb-auto text-medium"
         [innerHTML]="'seminar.predef.form.success.body' | translate | kxMultiline"

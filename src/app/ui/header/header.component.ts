@@ -13,12 +13,15 @@ export interface HeaderIcon {
   label?: string;
 }
 
-/** The top row of a page: an icon on either side, and whatever the page puts between them. */
+/** The top row of a page: an icon on either side, and whatever the page puts between them, as wide as the column. */
 @Component({
   selector: 'kx-header',
   imports: [IconButtonComponent],
   templateUrl: './header.component.html',
-  host: { class: 'flex min-h-13 shrink-0 items-center bg-surface px-1 pt-(--ion-safe-area-top)' },
+  host: {
+    class:
+      'flex min-h-13 shrink-0 items-center bg-surface px-[max(0.25rem,(100%-var(--container-column))/2+0.25rem)] pt-(--ion-safe-area-top)',
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HeaderComponent {

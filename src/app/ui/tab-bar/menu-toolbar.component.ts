@@ -17,7 +17,7 @@ const TAPS_FOR_THE_LOG = 13;
       [attr.aria-label]="'menu.toolbar.name' | translate"
       [class.translate-y-full]="!displayed()"
     >
-      <div class="mx-auto flex h-14 max-w-xl">
+      <div class="kx-column flex h-14">
         @for (tab of routes(); track tab.path) {
           <button
             type="button"

@@ -7,7 +7,7 @@ import { AccountInfoComponent } from './account-info.component';
   selector: 'kx-account-list',
   imports: [AccountActionsComponent, AccountInfoComponent],
   template: `
-    <ul class="overflow-hidden rounded-card border border-line bg-surface">
+    <ul class="kx-card overflow-hidden">
       @for (account of accounts(); track account.id) {
         @let isSelected = account.id === selectedAccount();
         <li

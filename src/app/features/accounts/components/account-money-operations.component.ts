@@ -40,7 +40,7 @@ const chips: readonly { id: MoneyActionType; label: string; isLk2?: boolean }[] 
       </button>
     }
   `,
-  host: { class: 'flex gap-2 overflow-x-auto px-4 pb-3 [scrollbar-width:none]' },
+  host: { class: 'flex flex-wrap gap-x-2 px-4 pb-3' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AccountMoneyOperationsComponent {

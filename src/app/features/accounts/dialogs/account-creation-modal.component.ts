@@ -1,18 +1,20 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { BackButtonComponent } from '@ui/back/back-button.component';
+import { PageComponent } from '@ui/page/page.component';
 import { AccountCreationService } from '../opening/account-creation.service';
 import { AccountOpeningService } from '../opening/account-opening.service';
 import { AccountRealComponent } from '../opening/account-real.component';
 import type { AccountPreset } from '../opening/opening-form';
-import { AccountDialogFrameComponent } from './account-dialog-frame.component';
 
 /** The form of a real account, for a screen that goes on with the new account. */
 @Component({
   selector: 'kx-account-creation-modal',
-  imports: [AccountDialogFrameComponent, AccountRealComponent],
+  imports: [AccountRealComponent, BackButtonComponent, PageComponent],
   template: `
-    <kx-account-dialog-frame (back)="onAccountCreated()()">
+    <kx-page>
+      <kx-back-button back label="utils.back" (click)="onAccountCreated()()" />
       <kx-account-real [formData]="formData()" />
-    </kx-account-dialog-frame>
+    </kx-page>
   `,
   providers: [AccountCreationService],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -6,25 +6,28 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PHONE } from '@core/phone';
+import { BackButtonComponent } from '@ui/back/back-button.component';
 import { AutoFocusDirective } from '@ui/forms/auto-focus.directive';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { injectClose } from '@ui/modal/own-modal';
-import { AccountDialogFrameComponent } from './account-dialog-frame.component';
+import { PageComponent } from '@ui/page/page.component';
 
 @Component({
   selector: 'kx-account-rename',
   imports: [
-    AccountDialogFrameComponent,
     AutoFocusDirective,
+    BackButtonComponent,
     EnterDirective,
     IonButton,
     IonInput,
+    PageComponent,
     ReactiveFormsModule,
     TitleCasePipe,
     TranslatePipe,
   ],
   template: `
-    <kx-account-dialog-frame (back)="close()" (kxEnter)="submit()">
+    <kx-page (kxEnter)="submit()">
+      <kx-back-button back label="utils.back" (click)="close()" />
       <h1 class="truncate text-2xl">{{ 'accounts.name-X' | translate: { name: accName() } }}</h1>
       <ion-input
         fill="outline"
@@ -38,7 +41,7 @@ import { AccountDialogFrameComponent } from './account-dialog-frame.component';
       <ion-button expand="block" [disabled]="accForm.invalid" (click)="submit()">
         {{ 'positions.dialog.update' | translate | titlecase }}
       </ion-button>
-    </kx-account-dialog-frame>
+    </kx-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -5,34 +5,32 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type Observable, filter, takeLast, tap } from 'rxjs';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { BackButtonComponent } from '@ui/back/back-button.component';
 import { defaultModalOptions } from '@ui/modal/modal-options';
 import { injectClose } from '@ui/modal/own-modal';
+import { PageComponent } from '@ui/page/page.component';
 import { type AccountListItem, toPick } from '../account-list';
 import { AccountListComponent } from '../components/account-list.component';
 import type { AccountPreset } from '../opening/opening-form';
-import { AccountDialogFrameComponent } from './account-dialog-frame.component';
 import { AccountModalService } from './account-modal.service';
 
 /** Asks for an account that suits a purpose: one of those given, or a new one. */
 @Component({
   selector: 'kx-account-selector-modal',
   imports: [
-    AccountDialogFrameComponent,
     AccountListComponent,
     AsyncPipe,
+    BackButtonComponent,
     IonButton,
     IonSpinner,
+    PageComponent,
     ProcessingActionDirective,
     TranslatePipe,
   ],
   template: `
-    <kx-account-dialog-frame (back)="close()">
-      @if (primaryText(); as text) {
-        <h1 class="text-xl">{{ text | translate }}</h1>
-      }
-      @if (secondaryText(); as text) {
-        <p class="-mt-2 text-medium">{{ text | translate }}</p>
-      }
+    <kx-page [description]="secondaryText()" [heading]="primaryText()">
+      <kx-back-button back label="utils.back" (click)="close()" />
+
       @if (rows().length) {
         <kx-account-list
           [accounts]="rows()"
@@ -40,26 +38,24 @@ import { AccountModalService } from './account-modal.service';
           (accountAction)="picked.set($event.id)"
         />
       }
-      <footer class="border-t border-line">
-        <div class="mx-auto flex max-w-xl flex-col gap-2 px-4 py-3">
-          <ion-button expand="block" [disabled]="!picked()" (click)="selectAccount()">
-            {{ 'accounts.select-account' | translate }}
-          </ion-button>
-          <ion-button
-            #creating="kxProcessing"
-            expand="block"
-            fill="outline"
-            [kxProcessingAction]="createAccount"
-          >
-            @if ((creating.state$ | async) === 'idle') {
-              {{ 'accounts.modal.create-new-acc' | translate }}
-            } @else {
-              <ion-spinner [attr.aria-label]="'utils.loading' | translate" />
-            }
-          </ion-button>
-        </div>
-      </footer>
-    </kx-account-dialog-frame>
+      <ng-container actions>
+        <ion-button expand="block" [disabled]="!picked()" (click)="selectAccount()">
+          {{ 'accounts.select-account' | translate }}
+        </ion-button>
+        <ion-button
+          #creating="kxProcessing"
+          expand="block"
+          fill="outline"
+          [kxProcessingAction]="createAccount"
+        >
+          @if ((creating.state$ | async) === 'idle') {
+            {{ 'accounts.modal.create-new-acc' | translate }}
+          } @else {
+            <ion-spinner [attr.aria-label]="'utils.loading' | translate" />
+          }
+        </ion-button>
+      </ng-container>
+    </kx-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -32,7 +32,7 @@ const FOCUS_DELAY = 300;
     <ng-content />
   `,
   host: {
-    class: 'flex flex-col gap-1 rounded-card border border-line bg-surface p-4 focus-within:border-primary',
+    class: 'kx-card flex flex-col gap-1 p-4 focus-within:border-primary',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

@@ -4,11 +4,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { decimalText } from '@core/text/number-text';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
+import { BackButtonComponent } from '@ui/back/back-button.component';
 import { ChipsFilterComponent } from '@ui/chips-filter/chips-filter.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
+import { PageComponent } from '@ui/page/page.component';
 import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
 import { NotificationComponent } from '@ui/status/notification.component';
-import { AccountDialogFrameComponent } from '../dialogs/account-dialog-frame.component';
 import { depositRule } from './amount';
 import { AmountDialog } from './amount-dialog';
 import { CustomAmountInputComponent } from './custom-amount-input.component';
@@ -16,19 +17,20 @@ import { CustomAmountInputComponent } from './custom-amount-input.component';
 @Component({
   selector: 'kx-deposit-amount',
   imports: [
-    AccountDialogFrameComponent,
+    BackButtonComponent,
     BusyLabelComponent,
     ChipsFilterComponent,
     CustomAmountInputComponent,
     EnterDirective,
     IonButton,
     NotificationComponent,
+    PageComponent,
     ScrollToDirective,
     TranslatePipe,
   ],
   template: `
-    <kx-account-dialog-frame (back)="close()">
-      <h1 class="text-2xl">{{ 'lk2.transactions.deposit.header' | translate }}</h1>
+    <kx-page heading="lk2.transactions.deposit.header">
+      <kx-back-button back label="utils.back" (click)="close()" />
       @if (failure(); as notice) {
         <kx-notification [kxScrollTo]="true" [notification]="notice" />
       }
@@ -58,7 +60,7 @@ import { CustomAmountInputComponent } from './custom-amount-input.component';
       >
         <kx-busy-label label="components.login.Continue" [isBusy]="isSending()" />
       </ion-button>
-    </kx-account-dialog-frame>
+    </kx-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

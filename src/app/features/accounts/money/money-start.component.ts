@@ -56,11 +56,11 @@ const texts = {
     TranslatePipe,
   ],
   template: `
-    <kx-page>
+    <kx-page [heading]="texts.header">
       <kx-location-back back />
-      <h1 class="text-2xl">{{ texts.header | translate }}</h1>
+
       <button
-        class="flex items-center gap-2 rounded-card border border-line bg-surface px-4 py-3 text-left text-base"
+        class="kx-card flex items-center gap-2 px-4 py-3 text-left text-base"
         type="button"
         [class]="isInactive() ? 'text-medium' : 'text-dark'"
         [kxProcessingAction]="onAccountSelection"

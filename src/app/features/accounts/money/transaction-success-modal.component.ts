@@ -10,7 +10,7 @@ import { injectClose } from '@ui/modal/own-modal';
   selector: 'kx-transaction-success-modal',
   imports: [IonButton, IonIcon, TranslatePipe],
   template: `
-    <div class="mx-auto flex w-full max-w-xl flex-1 flex-col gap-2 p-4 text-center">
+    <div class="kx-column flex flex-1 flex-col gap-2 p-4 text-center">
       <ion-icon
         aria-hidden="true"
         class="kx-status-picture mx-auto mt-auto"

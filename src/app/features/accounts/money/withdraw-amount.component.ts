@@ -9,11 +9,12 @@ import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { decimalText } from '@core/text/number-text';
 import { selectAccounts, selectAccountStats } from '@store/accounts/selectors';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
+import { BackButtonComponent } from '@ui/back/back-button.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { DetailComponent } from '@ui/lists/detail.component';
+import { PageComponent } from '@ui/page/page.component';
 import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
 import { NotificationComponent } from '@ui/status/notification.component';
-import { AccountDialogFrameComponent } from '../dialogs/account-dialog-frame.component';
 import { isAllowed, plainAmount, withdrawRule } from './amount';
 import { AmountDialog } from './amount-dialog';
 import { type WithdrawProposal, withdrawalOf } from './bank-details';
@@ -22,19 +23,20 @@ import { CustomAmountInputComponent } from './custom-amount-input.component';
 @Component({
   selector: 'kx-withdraw-amount',
   imports: [
-    AccountDialogFrameComponent,
+    BackButtonComponent,
     BusyLabelComponent,
     CustomAmountInputComponent,
     DetailComponent,
     EnterDirective,
     IonButton,
     NotificationComponent,
+    PageComponent,
     ScrollToDirective,
     TranslatePipe,
   ],
   template: `
-    <kx-account-dialog-frame (back)="close()">
-      <h1 class="text-2xl">{{ 'lk2.transactions.withdraw.header' | translate }}</h1>
+    <kx-page heading="lk2.transactions.withdraw.header">
+      <kx-back-button back label="utils.back" (click)="close()" />
       @if (failure(); as notice) {
         <kx-notification [kxScrollTo]="true" [notification]="notice" />
       }
@@ -78,7 +80,7 @@ import { CustomAmountInputComponent } from './custom-amount-input.component';
       <ion-button expand="block" [disabled]="isBlocked()" (click)="send()">
         <kx-busy-label label="lk2.transactions.bank.proceed" [isBusy]="isSending()" />
       </ion-button>
-    </kx-account-dialog-frame>
+    </kx-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

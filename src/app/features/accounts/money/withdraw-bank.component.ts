@@ -8,10 +8,11 @@ import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, map } from 'rxjs';
 import { selectLatestWithdrawal } from '@store/transactions/selectors';
+import { BackButtonComponent } from '@ui/back/back-button.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { injectClose } from '@ui/modal/own-modal';
-import { AccountDialogFrameComponent } from '../dialogs/account-dialog-frame.component';
+import { PageComponent } from '@ui/page/page.component';
 import { type WithdrawProposal, correspondentFields, mainFields } from './bank-details';
 
 function formOf<Name extends string>(fields: readonly { name: Name; validators: ValidatorFn[] }[]) {
@@ -26,18 +27,19 @@ function formOf<Name extends string>(fields: readonly { name: Name; validators: 
 @Component({
   selector: 'kx-withdraw-bank',
   imports: [
-    AccountDialogFrameComponent,
+    BackButtonComponent,
     EnterDirective,
     FieldErrorComponent,
     IonButton,
     IonInput,
     IonToggle,
+    PageComponent,
     ReactiveFormsModule,
     TranslatePipe,
   ],
   template: `
-    <kx-account-dialog-frame (back)="close()">
-      <h1 class="text-2xl">{{ 'lk2.transactions.withdraw.header' | translate }}</h1>
+    <kx-page heading="lk2.transactions.withdraw.header">
+      <kx-back-button back label="utils.back" (click)="close()" />
       <div class="-my-2 flex items-center justify-between">
         <h2>{{ 'lk2.transactions.bank.header' | translate }}</h2>
         <ion-button fill="clear" (click)="clearForm()">{{ 'chart.misc.clearall' | translate }}</ion-button>
@@ -73,7 +75,7 @@ function formOf<Name extends string>(fields: readonly { name: Name; validators: 
       <ion-button expand="block" [disabled]="isInvalidForm()" (click)="continue()">{{
         'components.login.Continue' | translate
       }}</ion-button>
-    </kx-account-dialog-frame>
+    </kx-page>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })

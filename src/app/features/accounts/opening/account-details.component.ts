@@ -11,8 +11,8 @@ import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { NavigateBackComponent } from '@ui/back/navigate-back.component';
 import { IonIcon } from '@ui/elements/ion-icon';
-import { HeaderComponent } from '@ui/header/header.component';
 import { DetailComponent } from '@ui/lists/detail.component';
+import { PageComponent } from '@ui/page/page.component';
 import { AccountOpeningService } from './account-opening.service';
 
 /** The account that has just been opened. It is shown once. */
@@ -20,17 +20,17 @@ import { AccountOpeningService } from './account-opening.service';
   selector: 'kx-account-details',
   imports: [
     DetailComponent,
-    HeaderComponent,
     IonButton,
     IonIcon,
     NavigateBackComponent,
+    PageComponent,
     ProcessingActionDirective,
     TranslatePipe,
   ],
   template: `
-    <kx-header><kx-navigate-back class="block w-fit" [data]="navigateBackModel" /></kx-header>
-    @if (account(); as account) {
-      <main class="mx-auto flex min-h-0 w-full max-w-xl flex-1 flex-col gap-5 overflow-auto p-4">
+    <kx-page>
+      <kx-navigate-back back [data]="navigateBackModel" />
+      @if (account(); as account) {
         <ion-icon
           aria-hidden="true"
           class="mx-auto mt-8 size-16 shrink-0"
@@ -40,7 +40,7 @@ import { AccountOpeningService } from './account-opening.service';
         <h1 class="text-center text-2xl text-balance">
           {{ 'accounts.' + account.type + '-new.success-header' | translate }}
         </h1>
-        <div class="rounded-card border border-line bg-surface px-4 py-1 shadow-card">
+        <div class="kx-card px-4 py-1">
           @for (row of rows(); track row.label) {
             <kx-detail [label]="row.label"
               ><span class="font-semibold">{{ row.value }}</span></kx-detail
@@ -52,10 +52,10 @@ import { AccountOpeningService } from './account-opening.service';
             {{ 'more.operations.deposit' | translate }}
           </ion-button>
         }
-      </main>
-    }
+      }
+    </kx-page>
   `,
-  host: { class: 'ion-page justify-start' },
+  host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AccountDetailsComponent {

@@ -1,16 +1,16 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { LocationBackComponent } from '@ui/back/location-back.component';
-import { HeaderComponent } from '@ui/header/header.component';
+import { PageComponent } from '@ui/page/page.component';
 import { AccountRealComponent } from './account-real.component';
 
 @Component({
   selector: 'kx-account-real-wrapper',
-  imports: [AccountRealComponent, HeaderComponent, LocationBackComponent],
+  imports: [AccountRealComponent, LocationBackComponent, PageComponent],
   template: `
-    <kx-header><kx-location-back class="block w-fit" /></kx-header>
-    <main class="flex min-h-0 flex-1 flex-col overflow-auto">
-      <kx-account-real class="mx-auto w-full max-w-xl p-4" />
-    </main>
+    <kx-page>
+      <kx-location-back back />
+      <kx-account-real />
+    </kx-page>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -35,7 +35,7 @@ import { AccountsFacadeService } from '../accounts-facade.service';
       <ion-icon aria-hidden="true" class="kx-status-picture mx-auto mt-8" [src]="icons.profile_info" />
       <h1 class="text-center text-2xl text-balance">{{ 'lk2.account.open.success.message' | translate }}</h1>
       @if (success.account(); as account) {
-        <div class="rounded-card border border-line bg-surface px-4 py-1 shadow-card">
+        <div class="kx-card px-4 py-1">
           <kx-detail label="lk2.account.trading-platform">
             <span class="flex items-center gap-2"
               ><ion-icon aria-hidden="true" class="kx-icon" [src]="icons.ovx" />{{

@@ -49,7 +49,7 @@ import { type Offer, type OwnAccountType, offerOf, offered, ownAccountTypes, tex
       <kx-error class="m-auto" />
     } @else {
       <h1 class="text-2xl">{{ 'accounts.real-new.header' | translate }}</h1>
-      <p class="flex items-center gap-2 rounded-card border border-line bg-surface p-3 font-medium">
+      <p class="kx-card flex items-center gap-2 p-3 font-medium">
         <ion-icon aria-hidden="true" class="kx-icon" [src]="icons.ovx" />{{
           'lk2.account.ovx.name' | translate
         }}

@@ -14,9 +14,8 @@ import { RadioGroupComponent } from '@ui/radio-group/radio-group.component';
   selector: 'kx-trading-platform-selection',
   imports: [IonButton, LocationBackComponent, PageComponent, RadioGroupComponent, TranslatePipe],
   template: `
-    <kx-page>
+    <kx-page heading="accounts.real-new.header">
       <kx-location-back back />
-      <h1 class="text-2xl">{{ 'accounts.real-new.header' | translate }}</h1>
       <h2>{{ 'lk2.account.select-platform.title' | translate }}</h2>
       <p class="text-medium">{{ 'lk2.account.select-platform.description' | translate }}</p>
       <kx-radio-group

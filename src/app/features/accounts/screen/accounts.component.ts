@@ -9,9 +9,8 @@ import { ConnectionAwareBase } from '@shell/lifecycle/connection-aware';
 import { loadStatistics } from '@store/accounts/actions';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { LocationBackComponent } from '@ui/back/location-back.component';
-import { HeaderComponent } from '@ui/header/header.component';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
-import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
+import { PageComponent } from '@ui/page/page.component';
 import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { AccountsFacadeService } from '../accounts-facade.service';
@@ -26,13 +25,12 @@ import { AccountModalService } from '../dialogs/account-modal.service';
     AccountActionsComponent,
     AccountCardComponent,
     AccountMoneyOperationsComponent,
-    HeaderComponent,
     IconButtonComponent,
     IonButton,
     LoaderComponent,
     LocationBackComponent,
-    LoggerPopDirective,
     NgTemplateOutlet,
+    PageComponent,
     ProcessingActionDirective,
     ScrollToDirective,
     TranslatePipe,

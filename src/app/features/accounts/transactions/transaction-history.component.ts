@@ -9,6 +9,7 @@ import { selectTransactions } from '@store/transactions/selectors';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
 import { IonIcon } from '@ui/elements/ion-icon';
+import { RowGroupComponent } from '@ui/lists/row-group.component';
 import { PageComponent } from '@ui/page/page.component';
 import { EmptyComponent } from '@ui/status/empty.component';
 import { sideOf, statusTexts } from './model';
@@ -28,12 +29,12 @@ const kinds = {
     LocalizedDatePipe,
     PageComponent,
     RouterLink,
+    RowGroupComponent,
     TranslatePipe,
   ],
   template: `
-    <kx-page>
+    <kx-page heading="lk2.transactions.history.title">
       <kx-back-button back label="utils.back" (click)="goBack()" />
-      <h1 class="text-2xl">{{ 'lk2.transactions.history.title' | translate }}</h1>
       @if (isEmpty()) {
         <kx-empty
           class="m-auto"
@@ -42,13 +43,15 @@ const kinds = {
           [text]="'lk2.transactions.no-results.text' | translate"
         />
       }
-      <div>
+      <kx-row-group class="empty:hidden">
         @for (row of rows(); track row.id) {
           <a
-            class="flex gap-3 border-t border-line py-3 text-dark no-underline"
+            class="flex gap-3 px-4 py-3 text-dark -outline-offset-2 active:bg-pressed"
             [routerLink]="['info', row.id]"
           >
-            <span class="flex size-10 shrink-0 items-center justify-center rounded-full bg-surface">
+            <span
+              class="flex size-10 shrink-0 items-center justify-center rounded-full bg-primary-wash text-primary"
+            >
               <ion-icon aria-hidden="true" class="kx-icon" [src]="icons[row.type]" />
             </span>
             <div class="min-w-0 flex-1 wrap-anywhere">
@@ -71,7 +74,7 @@ const kinds = {
             </div>
           </a>
         }
-      </div>
+      </kx-row-group>
     </kx-page>
   `,
   host: { class: 'ion-page' },

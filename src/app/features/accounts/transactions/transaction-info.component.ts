@@ -86,7 +86,7 @@ const cancelledInfo = {
             </div>
           }
         }
-        <div class="rounded-card border border-line bg-surface px-4 py-1">
+        <div class="kx-card px-4 py-1">
           @for (row of view.isDeposit ? view.section0 : view.section1; track $index) {
             <kx-detail [label]="row.label"
               ><span [class.font-semibold]="$last">{{ row.value }}</span></kx-detail
@@ -94,7 +94,7 @@ const cancelledInfo = {
           }
         </div>
         @if (view.isDeposit) {
-          <section class="flex flex-col gap-3 rounded-card border border-line bg-surface p-4">
+          <section class="kx-card flex flex-col gap-3 p-4">
             <h2>{{ 'lk2.transactions.bank.header' | translate }}</h2>
             @for (row of view.section1; track $index) {
               <div>

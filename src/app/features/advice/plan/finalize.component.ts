@@ -32,7 +32,7 @@ import { AdviceTitleComponent } from './advice-title.component';
     <kx-page>
       <kx-navigate-back back [data]="back" />
       <kx-vexoadvising-title />
-      <div class="rounded-card bg-surface px-4 py-1 shadow-card">
+      <div class="kx-card px-4 py-1">
         <kx-detail label="vexoadv.portfolio.table.header.stratvalue">{{
           (model.strategy ? 'vexoadv.' + model.strategyName + '.name' : 'vexoadv.finalize.none') | translate
         }}</kx-detail>

@@ -29,7 +29,7 @@ import { DoughnutComponent } from './doughnut.component';
     </div>
   `,
   styleUrl: './composition.component.css',
-  host: { class: 'block rounded-card bg-surface p-4 shadow-card' },
+  host: { class: 'kx-card block p-4' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CompositionComponent {

@@ -29,7 +29,7 @@ import { type AdvicePortfolioView, figureText, investmentIndicators } from '@sto
     </table>
   `,
   styleUrl: './portfolio-stats.component.css',
-  host: { tabindex: '0', class: 'block overflow-x-auto rounded-card bg-surface px-4 py-1 shadow-card' },
+  host: { tabindex: '0', class: 'kx-card block overflow-x-auto px-4 py-1' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PortfolioStatsComponent {

@@ -9,19 +9,30 @@ import { ProfileApi } from '@core/rest/apis';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { LOGGER } from '@core/tokens';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
+import { NavigateBackComponent } from '@ui/back/navigate-back.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
-import { AuthPageComponent } from '../auth-page.component';
+import { PageComponent } from '@ui/page/page.component';
+import { backToLogin } from '../back-to-login';
 import { TextFieldComponent, checkEmail } from '../text-field.component';
 
 @Component({
   selector: 'kx-forgot-password',
-  imports: [AuthPageComponent, BusyLabelComponent, EnterDirective, IonButton, TextFieldComponent],
+  imports: [
+    BusyLabelComponent,
+    EnterDirective,
+    IonButton,
+    NavigateBackComponent,
+    PageComponent,
+    TextFieldComponent,
+  ],
   template: `
-    <kx-auth-page
+    <kx-page
+      plain
       description="lk2.password.reset.desc"
-      header="lk2.password.reset.title"
+      heading="lk2.password.reset.title"
       (kxEnter)="passwordResetRequest()"
     >
+      <kx-navigate-back back [data]="back" />
       <kx-text-field
         id="email"
         autocomplete="email"
@@ -32,7 +43,7 @@ import { TextFieldComponent, checkEmail } from '../text-field.component';
       <ion-button [disabled]="!email.value" (click)="passwordResetRequest()">
         <kx-busy-label label="utils.confirm" [isBusy]="isRunning()" />
       </ion-button>
-    </kx-auth-page>
+    </kx-page>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,6 +53,7 @@ export class ForgotPasswordComponent {
   private readonly router = inject(Router);
   private readonly logger = inject(LOGGER);
   private readonly life = inject(DestroyRef);
+  protected readonly back = backToLogin;
   protected readonly email = new FormControl('', { nonNullable: true });
   protected readonly isRunning = signal(false);
 

@@ -11,23 +11,26 @@ import { ProfileApi } from '@core/rest/apis';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { LOGGER } from '@core/tokens';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
+import { NavigateBackComponent } from '@ui/back/navigate-back.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { PasswordFieldComponent } from '@ui/forms/password-field.component';
+import { PageComponent } from '@ui/page/page.component';
 import { ErrorComponent } from '@ui/status/error.component';
-import { backToLogin, AuthPageComponent } from '../auth-page.component';
+import { backToLogin } from '../back-to-login';
 import { PasswordStrengthComponent } from './password-strength.component';
 
 /** Where the link of the e-mail leads. */
 @Component({
   selector: 'kx-password-create',
   imports: [
-    AuthPageComponent,
     BusyLabelComponent,
     EnterDirective,
     ErrorComponent,
     FieldErrorComponent,
     IonButton,
+    NavigateBackComponent,
+    PageComponent,
     PasswordFieldComponent,
     PasswordStrengthComponent,
     ReactiveFormsModule,
@@ -35,11 +38,12 @@ import { PasswordStrengthComponent } from './password-strength.component';
     TranslatePipe,
   ],
   template: `
-    <kx-auth-page
-      header="lk2.password.reset.title"
-      [back]="back"
+    <kx-page
+      plain
+      heading="lk2.password.reset.title"
       [description]="hasFailed() ? undefined : 'lk2.password.new.desc'"
     >
+      <kx-navigate-back back [data]="back" />
       @if (hasFailed()) {
         <kx-error [model]="failure" />
         <ion-button routerLink="/login">{{ 'utils.back' | translate }}</ion-button>
@@ -61,7 +65,7 @@ import { PasswordStrengthComponent } from './password-strength.component';
           </ion-button>
         </form>
       }
-    </kx-auth-page>
+    </kx-page>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -2,16 +2,16 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ActivatedRoute, RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AuthPageComponent } from '../auth-page.component';
+import { PageComponent } from '@ui/page/page.component';
 
 /** Closes a step of the reset: the link is on its way, or the password is set. */
 @Component({
   selector: 'kx-reset-outcome',
-  imports: [AuthPageComponent, IonButton, RouterLink, TranslatePipe],
+  imports: [IonButton, PageComponent, RouterLink, TranslatePipe],
   template: `
-    <kx-auth-page [back]="null" [description]="texts + '.desc'" [header]="texts + '.title'">
+    <kx-page plain [description]="texts + '.desc'" [heading]="texts + '.title'">
       <ion-button routerLink="/login">{{ 'lk2.password.reset.login' | translate }}</ion-button>
-    </kx-auth-page>
+    </kx-page>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -8,8 +8,8 @@ import { CaptchaNeededError } from '@core/errors/login-errors';
 import { ANALYTICS } from '@core/tokens';
 import { AuthService } from '@shell/session/auth.service';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
+import { PageComponent } from '@ui/page/page.component';
 import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
-import { AuthPageComponent } from '../auth-page.component';
 import { CaptchaComponent } from '../captcha/captcha.component';
 import { Lk1RegistrationService } from './lk1-registration.service';
 
@@ -18,16 +18,9 @@ const UNEXPECTED = 'components.login.UnexpectedError';
 /** Shows the password that the server has made, where the new client could not be logged in. */
 @Component({
   selector: 'kx-credentials',
-  imports: [
-    AuthPageComponent,
-    BusyLabelComponent,
-    CaptchaComponent,
-    ErrorComponent,
-    IonButton,
-    TranslatePipe,
-  ],
+  imports: [BusyLabelComponent, CaptchaComponent, ErrorComponent, IonButton, PageComponent, TranslatePipe],
   template: `
-    <kx-auth-page [back]="null" [header]="errorState() ? undefined : 'components.register.success.main'">
+    <kx-page plain [heading]="errorState() ? undefined : 'components.register.success.main'">
       @if (errorState(); as error) {
         <kx-error class="my-auto" [model]="error" />
         @if (guestSessionAllowed()) {
@@ -50,7 +43,7 @@ const UNEXPECTED = 'components.login.UnexpectedError';
           /></ion-button>
         }
       }
-    </kx-auth-page>
+    </kx-page>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,

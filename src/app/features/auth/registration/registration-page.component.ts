@@ -2,21 +2,24 @@ import { ChangeDetectionStrategy, Component, inject, input, output } from '@angu
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { LocaleService } from '@core/locale/locale.service';
+import { NavigateBackComponent } from '@ui/back/navigate-back.component';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { LanguageOptionsService } from '@ui/language/language-options.service';
+import { PageComponent } from '@ui/page/page.component';
 import { LoaderComponent } from '@ui/status/loader.component';
-import { backToLogin, AuthPageComponent } from '../auth-page.component';
+import { backToLogin } from '../back-to-login';
 
 /** What stands around either form: the way back, the language picker and its overlay. */
 @Component({
   selector: 'kx-registration-page',
-  imports: [AuthPageComponent, IonIcon, LoaderComponent],
+  imports: [IonIcon, LoaderComponent, NavigateBackComponent, PageComponent],
   template: `
-    <kx-auth-page [back]="back" [header]="hasTitle() ? 'components.register.header' : undefined">
+    <kx-page plain [heading]="hasTitle() ? 'components.register.header' : undefined">
+      <kx-navigate-back back [data]="back" />
       @if (isLanguageOffered && language(); as current) {
         <button
           class="flex size-touch items-center justify-center"
-          slot="header"
+          corner
           type="button"
           [attr.aria-label]="current.name"
           (click)="languageWanted.emit()"
@@ -25,7 +28,7 @@ import { backToLogin, AuthPageComponent } from '../auth-page.component';
         </button>
       }
       <ng-content />
-    </kx-auth-page>
+    </kx-page>
     @if (isCovered()) {
       <div class="absolute inset-0 z-10 flex bg-surface/80"><kx-loader class="m-auto" /></div>
     }

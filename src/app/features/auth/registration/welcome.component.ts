@@ -7,16 +7,16 @@ import { catchError, from, map, of } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { ANALYTICS, COMMON_ICONS, REMOTE_CONFIG } from '@core/tokens';
 import { IonIcon } from '@ui/elements/ion-icon';
+import { PageComponent } from '@ui/page/page.component';
 import { MultilinePipe } from '@ui/text/markup.pipes';
-import { AuthPageComponent } from '../auth-page.component';
 import { Lk1RegistrationService } from './lk1-registration.service';
 import { welcomeTexts } from './model';
 
 @Component({
   selector: 'kx-welcome',
-  imports: [AuthPageComponent, IonButton, IonIcon, MultilinePipe, TranslatePipe],
+  imports: [IonButton, IonIcon, MultilinePipe, PageComponent, TranslatePipe],
   template: `
-    <kx-auth-page [back]="null">
+    <kx-page plain>
       <div class="my-auto flex flex-col items-center gap-4 text-center">
         <ion-icon aria-hidden="true" class="size-24" [src]="logo" />
         @if (details(); as keys) {
@@ -25,7 +25,7 @@ import { welcomeTexts } from './model';
         }
       </div>
       <ion-button (click)="getStarted()">{{ 'components.register.welcome.button' | translate }}</ion-button>
-    </kx-auth-page>
+    </kx-page>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,

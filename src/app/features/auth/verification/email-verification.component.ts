@@ -9,9 +9,10 @@ import { AppRoutes } from '@core/app-routes';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { loadVerificationSteps } from '@store/verification/actions';
 import { selectPersonalInfo, selectVerificationStepsView } from '@store/verification/selectors';
+import { NavigateBackComponent } from '@ui/back/navigate-back.component';
+import { PageComponent } from '@ui/page/page.component';
 import { NotificationComponent } from '@ui/status/notification.component';
 import { injectRefusalText, refusalNotice } from '@ui/status/refusal-text';
-import { AuthPageComponent } from '../auth-page.component';
 import { REFUSED, CodeCheck } from '../two-step/code-check';
 import { SmsComponent } from '../two-step/entry/sms.component';
 import { TwoStepVerificationService } from '../two-step/two-step-verification.service';
@@ -19,9 +20,18 @@ import { refreshSteps } from './refresh-steps';
 
 @Component({
   selector: 'kx-email-verification',
-  imports: [AuthPageComponent, IonButton, NotificationComponent, RouterLink, SmsComponent, TranslatePipe],
+  imports: [
+    IonButton,
+    NavigateBackComponent,
+    NotificationComponent,
+    PageComponent,
+    RouterLink,
+    SmsComponent,
+    TranslatePipe,
+  ],
   template: `
-    <kx-auth-page description="memberArea.email.description" header="memberArea.email.header" [back]="back">
+    <kx-page plain description="memberArea.email.description" heading="memberArea.email.header">
+      <kx-navigate-back back [data]="back" />
       <p class="-mt-3 font-semibold break-all">{{ person()?.email }}</p>
       @if (check.notice(); as shown) {
         <kx-notification role="alert" [notification]="shown" />
@@ -38,7 +48,7 @@ import { refreshSteps } from './refresh-steps';
       <ion-button fill="clear" routerLink="/home">{{
         'lk2.register.success.verify.email.later' | translate
       }}</ion-button>
-    </kx-auth-page>
+    </kx-page>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,

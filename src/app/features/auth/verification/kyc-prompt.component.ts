@@ -9,7 +9,7 @@ import { selectVerificationStepsView } from '@store/verification/selectors';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { ModalService } from '@ui/modal/modal.service';
-import { AuthPageComponent } from '../auth-page.component';
+import { PageComponent } from '@ui/page/page.component';
 import { KycResult } from './launcher';
 import { refreshSteps } from './refresh-steps';
 import { nextOutsideStep, promptIcon } from './steps';
@@ -25,9 +25,9 @@ const titles: Partial<Record<VerificationStatus, string>> = {
 /** Leads a new client from the e-mail code on to the steps of the identity service. */
 @Component({
   selector: 'kx-lk2-register-success',
-  imports: [AuthPageComponent, BusyLabelComponent, IonButton, IonIcon, RouterLink, TranslatePipe],
+  imports: [BusyLabelComponent, IonButton, IonIcon, PageComponent, RouterLink, TranslatePipe],
   template: `
-    <kx-auth-page [back]="null">
+    <kx-page plain>
       <ion-icon
         aria-hidden="true"
         class="mt-auto size-24 self-center text-primary"
@@ -55,7 +55,7 @@ const titles: Partial<Record<VerificationStatus, string>> = {
       <ion-button fill="clear" (click)="why()">{{
         'lk2.register.success.verify.why' | translate
       }}</ion-button>
-    </kx-auth-page>
+    </kx-page>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,

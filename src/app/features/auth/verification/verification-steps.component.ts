@@ -12,7 +12,8 @@ import { selectVerificationStepsView } from '@store/verification/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { LocationBackComponent } from '@ui/back/location-back.component';
 import { IonIcon } from '@ui/elements/ion-icon';
-import { HeaderComponent } from '@ui/header/header.component';
+import { RowGroupComponent } from '@ui/lists/row-group.component';
+import { PageComponent } from '@ui/page/page.component';
 import { MenuService } from '@ui/tab-bar/menu.service';
 import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
 import { centreIcon, statusText, stepActionable } from './steps';
@@ -23,22 +24,26 @@ import { refreshSteps } from './refresh-steps';
 @Component({
   selector: 'kx-verification-steps',
   imports: [
-    HeaderComponent,
     IonButton,
     IonIcon,
     LocationBackComponent,
+    PageComponent,
     ProcessingActionDirective,
+    RowGroupComponent,
     ToolbarComponent,
     TranslatePipe,
   ],
   template: `
     <kx-toolbar route="verification-steps" [routes]="tabs()">
-      <kx-header><kx-location-back /></kx-header>
-      <main class="min-h-0 flex-1 overflow-y-auto pb-(--kx-toolbar-height)">
-        <div class="mx-auto flex max-w-md flex-col gap-6 p-4">
-          <h1 class="text-2xl">{{ 'lk2.verification.center.header' | translate }}</h1>
+      <kx-page class="pb-(--kx-toolbar-height)" heading="lk2.verification.center.header">
+        <kx-location-back back />
+        <kx-row-group class="empty:hidden">
           @for (row of rows(); track row.step.name) {
-            <section class="flex items-center gap-3" [kxProcessingAction]="proceed" [kxProcessingData]="row">
+            <section
+              class="flex items-center gap-3 px-4 py-3"
+              [kxProcessingAction]="proceed"
+              [kxProcessingData]="row"
+            >
               <ion-icon
                 aria-hidden="true"
                 class="size-7 shrink-0"
@@ -46,7 +51,7 @@ import { refreshSteps } from './refresh-steps';
                 [src]="row.icon.src"
               />
               <div class="min-w-0 flex-1">
-                <h2 class="text-base font-semibold">{{ row.step.title }}</h2>
+                <h2>{{ row.step.title }}</h2>
                 <p class="text-sm text-medium">{{ row.step.description }}</p>
                 @if (row.status) {
                   <p class="sr-only">{{ row.status | translate }}</p>
@@ -57,11 +62,11 @@ import { refreshSteps } from './refresh-steps';
               }
             </section>
           }
-        </div>
-      </main>
+        </kx-row-group></kx-page
+      >
     </kx-toolbar>
   `,
-  host: { class: 'ion-page bg-surface' },
+  host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class VerificationStepsComponent {

@@ -11,8 +11,9 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AccountDialogFrameComponent } from '@features/accounts';
+import { BackButtonComponent } from '@ui/back/back-button.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
+import { PageComponent } from '@ui/page/page.component';
 import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
 import { NotificationComponent } from '@ui/status/notification.component';
 import type { Saving } from './saving';
@@ -21,25 +22,25 @@ import type { Saving } from './saving';
 @Component({
   selector: 'kx-saving-dialog',
   imports: [
-    AccountDialogFrameComponent,
+    BackButtonComponent,
     EnterDirective,
     IonButton,
     IonSpinner,
     NotificationComponent,
+    PageComponent,
     ScrollToDirective,
     TranslatePipe,
   ],
   template: `
     @let isBusy = saving().isBusy();
-    <kx-account-dialog-frame
+    <kx-page
       class="outline-none!"
       tabindex="-1"
-      (back)="saving().close()"
+      [heading]="heading()"
       (kxEnter)="confirmsOnEnter() && press()"
     >
-      @if (heading(); as text) {
-        <h1 class="text-2xl">{{ text | translate }}</h1>
-      }
+      <kx-back-button back label="utils.back" (click)="saving().close()" />
+
       <!-- another failure is drawn anew, and so comes into view -->
       @for (notice of [saving().notice()]; track notice?.textParams?.['text']) {
         @if (notice) {
@@ -47,18 +48,16 @@ import type { Saving } from './saving';
         }
       }
       <ng-content />
-      <footer class="border-t border-line">
-        <div class="mx-auto flex max-w-xl flex-col gap-2 px-4 py-3">
-          <ion-button expand="block" [disabled]="disabled()" [fill]="fill()" (click)="press()">
-            <span [class.opacity-0]="isBusy">{{ confirmText() | translate }}</span>
-            @if (isBusy) {
-              <ion-spinner class="absolute" [attr.aria-label]="'utils.loading' | translate" />
-            }
-          </ion-button>
-          <ng-content select="[below]" />
-        </div>
-      </footer>
-    </kx-account-dialog-frame>
+      <ng-container actions>
+        <ion-button expand="block" [disabled]="disabled()" [fill]="fill()" (click)="press()">
+          <span [class.opacity-0]="isBusy">{{ confirmText() | translate }}</span>
+          @if (isBusy) {
+            <ion-spinner class="absolute" [attr.aria-label]="'utils.loading' | translate" />
+          }
+        </ion-button>
+        <ng-content select="[below]" />
+      </ng-container>
+    </kx-page>
   `,
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -17,7 +17,7 @@ import { MainHeaderComponent } from './main-header.component';
   selector: 'kx-copy-contest-wrapper',
   imports: [ListStateComponent, MainHeaderComponent, SectionsComponent],
   template: `
-    <div class="border-b border-line bg-surface"><kx-main-header class="mx-auto max-w-xl" /></div>
+    <div class="border-b border-line bg-surface"><kx-main-header /></div>
     <kx-list-state
       emptySecondaryText="instruments.search.noResults"
       emptyText=""
@@ -26,7 +26,7 @@ import { MainHeaderComponent } from './main-header.component';
     >
       <ng-template>
         <div class="min-h-0 flex-1 overflow-auto" tabindex="0">
-          <kx-sections class="mx-auto max-w-xl pb-4" [sections]="sections() ?? []" />
+          <kx-sections class="kx-column pb-4" [sections]="sections() ?? []" />
         </div>
       </ng-template>
     </kx-list-state>

@@ -29,7 +29,7 @@ import { PushAlertComponent } from './push-alert.component';
     >
       <ng-template>
         <div kxScroll class="flex min-h-0 flex-1 flex-col overflow-auto">
-          <div class="mx-auto flex w-full max-w-xl flex-1 flex-col" [class.min-h-0]="holdsCard()">
+          <div class="kx-column flex flex-1 flex-col" [class.min-h-0]="holdsCard()">
             @if (page.origin === origins.Subscriptions) {
               <kx-push-alert />
             }

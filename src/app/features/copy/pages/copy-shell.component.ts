@@ -29,7 +29,7 @@ import { MainHeaderComponent } from './main-header.component';
     <kx-toolbar class="bg-ground" [route]="paths.COPY" [routes]="tabs()">
       @if (storeService.filterConfig()) {
         <div class="shrink-0 border-b border-line bg-surface">
-          <div class="mx-auto max-w-xl">
+          <div class="kx-column">
             @if (selected() === paths.COPY_RATING) {
               <kx-rating-header />
             } @else {

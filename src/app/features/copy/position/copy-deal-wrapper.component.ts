@@ -1,9 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { EMPTY, catchError, forkJoin, map, repeat, startWith, switchMap, take } from 'rxjs';
-import { DealPageComponent, DealWrapperBase } from '@features/trading';
+import { DealWrapperBase } from '@features/trading';
 import type { DealModel } from '@store/positions/deal-model';
 import { LocationBackComponent } from '@ui/back/location-back.component';
+import { PageComponent } from '@ui/page/page.component';
 import { ErrorComponent } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { CopyActionService } from '../copy-action.service';
@@ -12,21 +13,27 @@ import { CopyDealComponent, type CopiedTrader, hasLevel } from './copy-deal.comp
 /** A position that was copied from a trader. */
 @Component({
   selector: 'kx-copy-deal-wrapper',
-  imports: [CopyDealComponent, DealPageComponent, ErrorComponent, LoaderComponent, LocationBackComponent],
+  imports: [CopyDealComponent, ErrorComponent, LoaderComponent, LocationBackComponent, PageComponent],
   template: `
-    <kx-deal-page>
+    <kx-page plain>
       <kx-location-back back />
       @if (loadError()) {
         <kx-error class="m-auto" />
       } @else if (dia(); as shown) {
         @for (deal of [shown.deal]; track deal.id) {
-          <kx-copy-deal [deal]="deal" [instrument]="shown.instrument" [traderInfo]="traderInfo()" />
+          <kx-copy-deal
+            class="-mt-4"
+            [deal]="deal"
+            [instrument]="shown.instrument"
+            [traderInfo]="traderInfo()"
+          />
         }
       } @else {
         <kx-loader class="m-auto" />
       }
-    </kx-deal-page>
+    </kx-page>
   `,
+  host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CopyDealWrapperComponent extends DealWrapperBase {

@@ -7,10 +7,9 @@ import { ALL_RATING_PERIOD, FilterValueType } from '@store/copy/model';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { ChipsFilterComponent } from '@ui/chips-filter/chips-filter.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
-import { HeaderComponent } from '@ui/header/header.component';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
-import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
 import { DigitOnlyDirective } from '@ui/number-field/digit-only.directive';
+import { PageComponent } from '@ui/page/page.component';
 import { CopyStoreService } from '../copy-store.service';
 import { isAllPeriods, chipsOf, limitsOf, boundFailure, entryOf } from './filter-rules';
 
@@ -24,9 +23,8 @@ const limitText = (limit: number) => String(limit).replace('Infinity', '∞');
     ChipsFilterComponent,
     DigitOnlyDirective,
     EnterDirective,
-    HeaderComponent,
     IconButtonComponent,
-    LoggerPopDirective,
+    PageComponent,
     TranslatePipe,
   ],
   templateUrl: './rating-filter.component.html',

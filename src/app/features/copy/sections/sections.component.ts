@@ -17,7 +17,7 @@ import { RatingListComponent } from './rating-list.component';
       @let header = rating?.primaryHeader;
       @if (rating?.nameLocalized || header?.localizedLabel || header?.period) {
         <div class="flex items-baseline justify-between gap-3 px-4 pt-4 pb-1">
-          <h2 class="text-lg font-medium">{{ rating?.nameLocalized }}</h2>
+          <h2 class="text-lg">{{ rating?.nameLocalized }}</h2>
           <span class="text-right text-xs text-medium">{{
             header?.localizedLabel || storeService.periodName(header?.period)
           }}</span>

@@ -51,7 +51,7 @@ import { TraderCardComponent } from './trader-card.component';
     </kx-header>
     @if (info) {
       <kx-trader-card
-        class="mx-auto w-full max-w-xl"
+        class="kx-column"
         [actions]="info.actions"
         [alert]="info.alerts[0]"
         [investorInfo]="info.investorInfo"

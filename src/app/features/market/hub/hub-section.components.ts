@@ -52,9 +52,7 @@ export class HubSectionInlineComponent {
   imports: [HubSectionBaseComponent, IonIcon, TranslatePipe],
   template: `
     <kx-hub-section-base [headerText]="data().headerKey | translate">
-      <div
-        class="mx-4 grid grid-cols-[repeat(auto-fill,minmax(5rem,1fr))] rounded-card border border-line bg-surface p-1.5 shadow-card"
-      >
+      <div class="kx-card mx-4 grid grid-cols-[repeat(auto-fill,minmax(5rem,1fr))] p-1.5">
         @for (item of data().items; track item.itemType) {
           <button
             type="button"

@@ -35,7 +35,7 @@ import { INSTRUMENT_SEARCH_ICONS } from './search-options';
     } @else {
       <div #box kxScroll kxScrollVirtual class="min-h-0 flex-1 overflow-auto">
         <kx-virtual-rows
-          class="mx-auto max-w-3xl"
+          class="kx-column"
           [estimatedHeight]="61"
           [items]="rows"
           [key]="key"

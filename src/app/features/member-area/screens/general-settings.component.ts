@@ -15,12 +15,12 @@ import {
 } from '@features/accounts';
 import { selectVerificationProgress } from '@store/verification/selectors';
 import { LocationBackComponent } from '@ui/back/location-back.component';
+import { RowGroupComponent } from '@ui/lists/row-group.component';
 import { ProfilePictureComponent } from '@ui/profile-picture/profile-picture.component';
 import { MemberAreaSettingsService } from '../member-area-settings.service';
 import { MemberPageComponent } from '../member-page.component';
 import { PictureChooserComponent } from '../picture/picture-chooser.component';
 import { MenuRowComponent, type RowTarget } from '../rows/menu-row.component';
-import { RowGroupComponent } from '../rows/row-group.component';
 
 interface MenuItem {
   icon: string;

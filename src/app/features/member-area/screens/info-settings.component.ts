@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ANALYTICS } from '@core/tokens';
 import { BrowserService } from '@shell/browser.service';
+import { RowGroupComponent } from '@ui/lists/row-group.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { MemberAreaSettingsService } from '../member-area-settings.service';
 import { MemberPageComponent } from '../member-page.component';
 import { MenuRowComponent } from '../rows/menu-row.component';
-import { RowGroupComponent } from '../rows/row-group.component';
 
 /** The company's links and the app's version. */
 @Component({

@@ -11,6 +11,7 @@ import type { HistoryItem } from '@store/history/history-item';
 import { selectHistoryItemById } from '@store/history/selectors';
 import { loadInstruments } from '@store/instruments/actions';
 import { NavigateBackComponent } from '@ui/back/navigate-back.component';
+import { PageComponent } from '@ui/page/page.component';
 import { historyRoute } from '../common/portfolio-paths';
 import {
   type DealDetails,
@@ -18,7 +19,6 @@ import {
   unlessZero,
 } from '../positions/details/deal-details.component';
 import { DealHeaderComponent } from '../positions/details/deal-header.component';
-import { DealPageComponent } from '../positions/details/deal-page.component';
 import { type MoneyInfo, MoneyTableComponent } from '../positions/details/money-table.component';
 
 const moneyOf = (trade: HistoryItem): MoneyInfo => ({
@@ -47,27 +47,30 @@ const detailsOf = (trade: HistoryItem): DealDetails => ({
   imports: [
     DealDetailsComponent,
     DealHeaderComponent,
-    DealPageComponent,
     MoneyTableComponent,
     NavigateBackComponent,
+    PageComponent,
     TranslatePipe,
   ],
   template: `
-    <kx-deal-page>
+    <kx-page plain>
       <kx-navigate-back back [data]="navigateBackModel" />
       @if (shown(); as shown) {
-        <div class="min-h-touch">
-          @if (activeInstrumentFeed(); as active) {
-            <kx-deal-header [deal]="shown.trade" [instrument]="active.instrument" />
-          }
+        <div class="-mt-4">
+          <div class="min-h-touch">
+            @if (activeInstrumentFeed(); as active) {
+              <kx-deal-header [deal]="shown.trade" [instrument]="active.instrument" />
+            }
+          </div>
+          <kx-money-table [info]="shown.money" />
+          <kx-deal-details [details]="shown.details" />
         </div>
-        <kx-money-table [info]="shown.money" />
-        <kx-deal-details [details]="shown.details" />
       } @else {
         <p class="m-auto text-center text-balance text-medium">{{ 'history.trade.missing' | translate }}</p>
       }
-    </kx-deal-page>
+    </kx-page>
   `,
+  host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HistoryItemDetailComponent {

@@ -46,7 +46,7 @@ import { DealStateService } from './deal-state.service';
       @let info = current().priceInfo;
       @let profit = info.netProfit?.value ?? 0;
       <kx-trade-dialog closable [instrument]="instrument()">
-        <h2 class="pb-1 text-lg">{{ 'positions.close.title' | translate }}</h2>
+        <h2 class="pb-1 text-xl">{{ 'positions.close.title' | translate }}</h2>
         <kx-detail label="orders.dialog.volume">{{ current().volume | kxDecimal }}</kx-detail>
         <kx-detail label="positions.dialog.profitLoss">
           <span class="font-semibold" [class]="profit < 0 ? 'text-danger' : 'text-success'">

@@ -2,43 +2,32 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { IndicatorCategory } from '@chart-api';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { TranslatePipe } from '@ngx-translate/core';
 import { BackButtonComponent } from '@ui/back/back-button.component';
-import { HeaderComponent } from '@ui/header/header.component';
-import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
+import { PageComponent } from '@ui/page/page.component';
 import { ChartStoreService } from '../chart-store.service';
 import { ChartIndicatorsComponent } from './chart-indicators.component';
 
 /** Chooses the chart's indicators. The chart behind it draws them when it has closed. */
 @Component({
   selector: 'kx-chart-indicators-modal',
-  imports: [
-    BackButtonComponent,
-    ChartIndicatorsComponent,
-    HeaderComponent,
-    LoggerPopDirective,
-    TranslatePipe,
-  ],
+  imports: [BackButtonComponent, ChartIndicatorsComponent, PageComponent],
   template: `
-    <kx-header kxLoggerPop>
-      <div class="grid grid-cols-[1fr_auto_1fr] items-center">
-        <kx-back-button label="utils.back" (click)="close()" />
-        <h1>{{ 'chart.settings.indicators.header' | translate }}</h1>
-      </div>
-    </kx-header>
-    @if (selected(); as selected) {
-      @if (defaults(); as defaults) {
-        <kx-chart-indicators
-          class="min-h-0 flex-1 overflow-auto"
-          [defaultIndicatorSettings]="defaults"
-          [indicators]="indicatorCategories()"
-          [selectedIndicatorsSettings]="selected"
-          (indicatorAdded)="chart.addChartIndicator($event)"
-          (indicatorRemoveAll)="chart.removeAllChartIndicators()"
-          (indicatorRemoved)="chart.removeChartIndicator($event)"
-        />
+    <kx-page plain heading="chart.settings.indicators.header">
+      <kx-back-button back label="utils.back" (click)="close()" />
+      @if (selected(); as selected) {
+        @if (defaults(); as defaults) {
+          <kx-chart-indicators
+            class="-mx-4 -mt-2"
+            [defaultIndicatorSettings]="defaults"
+            [indicators]="indicatorCategories()"
+            [selectedIndicatorsSettings]="selected"
+            (indicatorAdded)="chart.addChartIndicator($event)"
+            (indicatorRemoveAll)="chart.removeAllChartIndicators()"
+            (indicatorRemoved)="chart.removeChartIndicator($event)"
+          />
+        }
       }
-    }
+    </kx-page>
   `,
   host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,

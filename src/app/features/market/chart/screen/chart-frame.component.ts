@@ -26,7 +26,7 @@ import { ChartOptionsComponent } from './chart-options.component';
     TranslatePipe,
   ],
   template: `
-    <kx-header kxLoggerPop>
+    <kx-header kxLoggerPop class="px-1!">
       <div class="flex items-center justify-between">
         <ng-content />
         <kx-chart-options />
@@ -38,7 +38,7 @@ import { ChartOptionsComponent } from './chart-options.component';
     } @else {
       <kx-loader class="m-auto" />
     }
-    <div class="mx-auto w-full max-w-md p-3 pb-[max(0.75rem,var(--ion-safe-area-bottom))]">
+    <div class="kx-action-bar">
       <ion-button expand="block" (click)="newPosition.emit()">
         {{ 'chart.misc.new-position' | translate }}
       </ion-button>

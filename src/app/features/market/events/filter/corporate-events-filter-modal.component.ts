@@ -16,8 +16,7 @@ import { ProcessingActionDirective } from '@ui/actions/processing-action.directi
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { ChipsFilterComponent } from '@ui/chips-filter/chips-filter.component';
 import { IonIcon } from '@ui/elements/ion-icon';
-import { HeaderComponent } from '@ui/header/header.component';
-import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
+import { PageComponent } from '@ui/page/page.component';
 import { InstrumentSearchModalService } from '../../search/instrument-search-modal.service';
 import { CorporateEventsStoreService } from '../corporate-events-store.service';
 import { CorporateEventsModalService } from './corporate-events-modal.service';
@@ -31,10 +30,9 @@ import { rangeOf, type ReadyPeriod, readyPeriods } from './periods';
     BackButtonComponent,
     ChipsFilterComponent,
     FilterOrderPipe,
-    HeaderComponent,
     IonButton,
     IonIcon,
-    LoggerPopDirective,
+    PageComponent,
     ProcessingActionDirective,
     TranslatePipe,
   ],

@@ -40,7 +40,7 @@ import { ModalService } from '@ui/modal/modal.service';
     <div
       [class]="
         column()
-          ? 'mx-4 divide-y divide-line overflow-hidden rounded-card border border-line bg-surface shadow-card empty:hidden'
+          ? 'kx-card mx-4 divide-y divide-line overflow-hidden empty:hidden'
           : 'flex gap-2.5 overflow-x-auto px-4 pb-1 [scrollbar-width:none]'
       "
     >

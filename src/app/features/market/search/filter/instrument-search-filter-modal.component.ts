@@ -13,9 +13,8 @@ import { ProcessingActionDirective } from '@ui/actions/processing-action.directi
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { ChipsFilterComponent, type FilterChip } from '@ui/chips-filter/chips-filter.component';
 import { IonIcon } from '@ui/elements/ion-icon';
-import { HeaderComponent } from '@ui/header/header.component';
-import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
 import { ModalOpener } from '@ui/modal/modal-opener';
+import { PageComponent } from '@ui/page/page.component';
 import { showCountryList } from './instrument-search-countries.component';
 import { InstrumentSearchFilterService } from './instrument-search-filter.service';
 
@@ -50,10 +49,9 @@ interface CategoryChip extends FilterChip {
   imports: [
     BackButtonComponent,
     ChipsFilterComponent,
-    HeaderComponent,
     IonIcon,
     IonToggle,
-    LoggerPopDirective,
+    PageComponent,
     ProcessingActionDirective,
     TranslatePipe,
   ],

@@ -8,7 +8,7 @@ import { BackButtonComponent } from '@ui/back/back-button.component';
 import { AutoFocusDirective } from '@ui/forms/auto-focus.directive';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
-import { HeaderComponent } from '@ui/header/header.component';
+import { PageComponent } from '@ui/page/page.component';
 
 const LONGEST_NAME = 64;
 
@@ -23,31 +23,32 @@ const listName: ValidatorFn = ({ value }) =>
     BackButtonComponent,
     EnterDirective,
     FieldErrorComponent,
-    HeaderComponent,
     IonButton,
     IonInput,
+    PageComponent,
     ReactiveFormsModule,
     TranslatePipe,
   ],
   template: `
-    <kx-header><kx-back-button class="mx-auto max-w-3xl" label="utils.cancel" (click)="close()" /></kx-header>
-    <div class="mx-auto flex w-full max-w-3xl flex-col gap-4 px-4" (kxEnter)="create()">
-      <h1 class="text-1.5xl">{{ 'watchlist.name.title' | translate }}</h1>
-      <div>
-        <ion-input
-          kxAutoFocus
-          enterkeyhint="done"
-          fill="outline"
-          labelPlacement="stacked"
-          [formControl]="name"
-          [label]="'watchlist.name.label' | translate"
-        />
-        <kx-field-error class="block min-h-6 pt-1" [control]="name" [errors]="name.errors" />
+    <kx-page plain heading="watchlist.name.title">
+      <kx-back-button back label="utils.cancel" (click)="close()" />
+      <div class="flex flex-col gap-4" (kxEnter)="create()">
+        <div>
+          <ion-input
+            kxAutoFocus
+            enterkeyhint="done"
+            fill="outline"
+            labelPlacement="stacked"
+            [formControl]="name"
+            [label]="'watchlist.name.label' | translate"
+          />
+          <kx-field-error class="block min-h-6 pt-1" [control]="name" [errors]="name.errors" />
+        </div>
+        <ion-button (click)="create()">{{ 'watchlist.name.create' | translate }}</ion-button>
       </div>
-      <ion-button (click)="create()">{{ 'watchlist.name.create' | translate }}</ion-button>
-    </div>
+    </kx-page>
   `,
-  host: { class: 'ion-page justify-start! bg-surface' },
+  host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class WatchlistNameDialogComponent {

@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { Store } from '@ngrx/store';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslateService } from '@ngx-translate/core';
 import { filter, map, tap } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { selectOnce } from '@core/state/select-once';
@@ -27,9 +27,8 @@ import { ProcessingActionDirective } from '@ui/actions/processing-action.directi
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { LoggedInUserDirective } from '@ui/elements/logged-in-user.directive';
 import { ExpansionComponent } from '@ui/expansion/expansion.component';
-import { HeaderComponent } from '@ui/header/header.component';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
-import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
+import { PageComponent } from '@ui/page/page.component';
 import { WatchlistModalService } from '../watchlist-modal.service';
 import { buildWatchlistTree } from './watchlist-tree';
 import { WlSelectionItemComponent } from './wl-selection-item.component';
@@ -40,13 +39,11 @@ import { WlSelectionItemComponent } from './wl-selection-item.component';
   imports: [
     BackButtonComponent,
     ExpansionComponent,
-    HeaderComponent,
     IconButtonComponent,
     LoggedInUserDirective,
-    LoggerPopDirective,
     NgTemplateOutlet,
+    PageComponent,
     ProcessingActionDirective,
-    TranslatePipe,
     WlSelectionItemComponent,
   ],
   templateUrl: './watchlist-selection.component.html',

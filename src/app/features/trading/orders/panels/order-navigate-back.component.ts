@@ -14,7 +14,7 @@ import { OrderChartState } from '../order-enums';
   selector: 'kx-order-navigate-back',
   imports: [ChartOptionsComponent, HeaderComponent, LoggerPopDirective, NavigateBackComponent],
   template: `
-    <kx-header kxLoggerPop>
+    <kx-header kxLoggerPop [class.px-1!]="chartState() === states.MAXIMIZED">
       <div class="flex items-center justify-between overflow-x-clip">
         <kx-navigate-back class="min-w-0" [data]="back()" />
         @if (chartState() === states.MAXIMIZED) {

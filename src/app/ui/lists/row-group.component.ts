@@ -5,8 +5,7 @@ import { ChangeDetectionStrategy, Component } from '@angular/core';
   selector: 'kx-row-group',
   template: '<ng-content />',
   host: {
-    class:
-      'block shrink-0 divide-y divide-line overflow-hidden rounded-card border border-line bg-surface shadow-card',
+    class: 'kx-card block shrink-0 divide-y divide-line overflow-hidden',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
