@@ -25,16 +25,16 @@ const chips: readonly { id: MoneyActionType; label: string; isLk2?: boolean }[] 
       @let isDeposit = chip.id === deposit;
       <button
         type="button"
-        class="flex h-touch shrink-0 items-center -outline-offset-2 disabled:opacity-50"
+        class="flex h-touch flex-auto items-center -outline-offset-2 disabled:opacity-50"
         [class]="chip.id"
         [disabled]="isDemo() && !isDeposit"
         (click)="run(chip.id)"
       >
         <span
-          class="flex h-9 items-center gap-1.5 rounded-full border px-3 text-sm font-medium"
+          class="flex h-9 flex-1 items-center justify-center gap-1.5 rounded-full border px-2 text-sm font-medium"
           [class]="isDeposit ? 'border-primary bg-primary text-white' : 'border-field bg-surface'"
         >
-          <ion-icon aria-hidden="true" class="kx-icon kx-icon-sm" [src]="icons[chip.id]" />
+          <ion-icon aria-hidden="true" class="kx-icon kx-icon-sm max-[359px]:hidden" [src]="icons[chip.id]" />
           {{ chip.label | translate }}
         </span>
       </button>
