@@ -1,6 +1,6 @@
 import { Injectable, InjectionToken, inject } from '@angular/core';
 import { type Action, Store } from '@ngrx/store';
-import { filter, map, type Observable } from 'rxjs';
+import { filter, map, type Observable, take } from 'rxjs';
 import { ConnectionStatus } from './connection-status';
 import {
   selectApplicationState,
@@ -24,6 +24,8 @@ export class CoreStoreService {
   readonly connectivityIssueStatus$ = this.store.select(selectConnectivityHealthState);
   readonly isConnected$ = this.connectionStatus$.pipe(filter((s) => s === ConnectionStatus.Connected));
   readonly isReady$ = this.connectionStatus$.pipe(filter((s) => s === ConnectionStatus.Ready));
+  /** For a request that is sent once. Before Ready it would be dropped. */
+  readonly onceReady$ = this.isReady$.pipe(take(1));
   readonly sessionConnectionInfo$ = this.store.select(selectLoginResponse).pipe(filter(isSet));
   readonly sessionIdentityInfo$ = this.store.select(selectIdentity).pipe(filter(isSet));
   readonly isGuest$ = this.sessionIdentityInfo$.pipe(map(({ isGuest }) => isGuest));

@@ -1,7 +1,7 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { commonIcons } from '@core/common-icons';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { HeaderComponent } from '@ui/header/header.component';
+import { injectClose } from '@ui/modal/own-modal';
 
 @Component({
   selector: 'kx-gallery-sample',
@@ -13,6 +13,6 @@ import { HeaderComponent } from '@ui/header/header.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SamplePage {
-  private readonly modals = inject(ModalController);
-  protected readonly back = { path: commonIcons.back, action: () => void this.modals.dismiss() };
+  private readonly close = injectClose();
+  protected readonly back = { path: commonIcons.back, action: () => this.close() };
 }

@@ -2,10 +2,11 @@ import { Injectable, Injector, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import { type Observable, combineLatest, filter, firstValueFrom, switchMap, take } from 'rxjs';
+import { type Observable, combineLatest, filter, firstValueFrom, switchMap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { fill } from '@core/codec/record';
 import { failureText } from '@core/errors/command-error';
+import { answerOf } from '@core/network/answer-of';
 import { TransactionType } from '@core/rest/codes';
 import { CoreStoreService, IS_LK2_SESSION } from '@core/state/core-store.service';
 import { selectOnce } from '@core/state/select-once';
@@ -47,7 +48,7 @@ export class AccountsFacadeService {
   private readonly accountModalService = inject(AccountModalService);
   private readonly toasts = inject(ToastService);
   private readonly translations = inject(TranslateService);
-  private readonly ready$ = inject(CoreStoreService).isReady$.pipe(take(1));
+  private readonly ready$ = inject(CoreStoreService).onceReady$;
 
   readonly isLk2$ = inject(IS_LK2_SESSION);
   readonly currentAccountId$ = this.store.select(selectCurrentAccountId);
@@ -163,7 +164,3 @@ export class AccountsFacadeService {
     await firstValueFrom(this.store.select(selectAccountHasTransactions(accountId)).pipe(filter(Boolean)));
   }
 }
-
-/** Nothing when the request was lost. */
-const answerOf = <Answer>(request: Observable<Answer>) =>
-  firstValueFrom(request, { defaultValue: undefined });

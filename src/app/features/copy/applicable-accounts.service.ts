@@ -1,7 +1,7 @@
 import { Injectable, InjectionToken, inject } from '@angular/core';
 import { Store, createSelector } from '@ngrx/store';
-import { EMPTY, type Observable, catchError, defaultIfEmpty, filter, map, of, switchMap, take } from 'rxjs';
-import { failureText } from '@core/errors/command-error';
+import { type Observable, defaultIfEmpty, filter, map, of, switchMap, take } from 'rxjs';
+import { logFailure } from '@core/errors/end-on-failure';
 import { LOGGER } from '@core/tokens';
 import { type AccountListItem, selectAccountList, toPick } from '@features/accounts';
 import { AccountType } from '@sdk/accounts/account';
@@ -71,13 +71,7 @@ export class ApplicableAccountsService {
       take(1),
       map((accounts) => accounts.filter((account) => !account.hidden && !account.netting && fits(account))),
       switchMap((candidates) =>
-        askServer(candidates).pipe(
-          catchError((error: unknown) => {
-            this.logger.error(failureText(error));
-            return EMPTY;
-          }),
-          defaultIfEmpty(candidates),
-        ),
+        askServer(candidates).pipe(logFailure(this.logger), defaultIfEmpty(candidates)),
       ),
     );
   }

@@ -6,7 +6,6 @@ import {
   concatMap,
   defaultIfEmpty,
   defer,
-  lastValueFrom,
   map,
   of,
   switchMap,
@@ -16,6 +15,7 @@ import {
 } from 'rxjs';
 import { fromHexString } from '@core/codec/instance-ids';
 import { fill } from '@core/codec/record';
+import { answerOf } from '@core/network/answer-of';
 import { CoreStoreService } from '@core/state/core-store.service';
 import {
   type AccountListItem,
@@ -61,7 +61,7 @@ export class CopyActionService {
   private readonly accountModals = inject(AccountModalService);
   private readonly memberArea = inject(MemberAreaUrlBuilderService);
   private readonly browser = inject(BrowserService);
-  private readonly ready$ = inject(CoreStoreService).isReady$.pipe(take(1));
+  private readonly ready$ = inject(CoreStoreService).onceReady$;
   private readonly user = this.store.selectSignal(selectCurrentUser);
 
   createSubscription(request: CopyTradeSubscription) {
@@ -178,7 +178,7 @@ export class CopyActionService {
   }
 
   private async open(address: Observable<string>): Promise<void> {
-    const url = await lastValueFrom(address, { defaultValue: undefined });
+    const url = await answerOf(address);
     if (url) this.browser.openURL(url);
   }
 }

@@ -3,7 +3,7 @@ import { type Observable, defer, map } from 'rxjs';
 import type { AccountListItem } from '@features/accounts';
 import type { CopyTradeSubscription } from '@sdk/trading/copy-trade';
 import { ModalOpener, type ModalRequest } from '@ui/modal/modal-opener';
-import { defaultModalOptions } from '@ui/modal/modal-options';
+import { slidingPage } from '@ui/modal/modal-options';
 import type { StopKind } from './following/stop-following.component';
 import type { SubscribeFormData } from './following/subscription';
 import type { OfferFormData, OfferPart, OfferResult } from './offers/offer';
@@ -67,7 +67,6 @@ export class CopyModalService {
     props: ModalRequest['props'],
     resultWhen: ModalRequest['resultWhen'],
   ): Observable<Result | undefined> {
-    const { size, modalClass, ...animations } = defaultModalOptions;
-    return this.opener.open({ ...animations, load, props, classes: [modalClass, size], resultWhen });
+    return this.opener.open({ ...slidingPage, load, props, resultWhen });
   }
 }

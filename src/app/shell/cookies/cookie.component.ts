@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { STATIC_URLS } from '@core/tokens';
 import { WindowRef } from '@core/window-ref';
+import { injectClose } from '@ui/modal/own-modal';
 import { EscapePipe } from '@ui/text/markup.pipes';
 
 @Component({
@@ -28,12 +28,8 @@ import { EscapePipe } from '@ui/text/markup.pipes';
 })
 export class CookieComponent {
   readonly hasLink = input(true);
-  private readonly modals = inject(ModalController);
+  protected readonly hide = injectClose();
   private readonly policies = inject(STATIC_URLS).cookieNtfJurisdiction;
   private readonly host = inject(WindowRef).NativeWindow.location.hostname;
   protected readonly policy = { 0: this.policies[this.host] ?? this.policies.DEFAULT };
-
-  protected hide(): void {
-    void this.modals.dismiss();
-  }
 }

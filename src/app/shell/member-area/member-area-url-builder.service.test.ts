@@ -23,7 +23,7 @@ function builderOn(platform: string, { hostname = '', place = EMPTY as Observabl
       },
       {
         provide: CoreStoreService,
-        useValue: { isReady$: of(true), sessionConnectionInfo$: of({ login: 'trvx-12345' }) },
+        useValue: { onceReady$: of(true), sessionConnectionInfo$: of({ login: 'trvx-12345' }) },
       },
       { provide: TranslateService, useValue: { instant: (text: string) => text } },
       { provide: LOGGER, useValue: { info: (line: string) => log.push(line) } },

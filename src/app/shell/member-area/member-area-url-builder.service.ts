@@ -28,7 +28,7 @@ export class MemberAreaUrlBuilderService {
   private readonly page = inject(WindowRef).NativeWindow;
   private readonly translations = inject(TranslateService);
   private readonly logger = inject(LOGGER);
-  private readonly ready$ = this.core.isReady$.pipe(take(1));
+  private readonly ready$ = this.core.onceReady$;
 
   generateDepositUrl(accountId: string): Observable<string> {
     const { depositURL } = this.urls;

@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PHONE } from '@core/phone';
-import { ONBOARDING_ID } from './onboarding.service';
+import { injectClose } from '@ui/modal/own-modal';
 import { slidesOn } from './slides';
 
 @Component({
@@ -14,7 +13,7 @@ import { slidesOn } from './slides';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OnboardingComponent {
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose();
   protected readonly slides = slidesOn(inject(PHONE).platform);
   protected readonly active = signal(0);
   protected readonly isLast = computed(() => this.active() === this.slides.length - 1);
@@ -26,9 +25,5 @@ export class OnboardingComponent {
     const scrolled = Math.abs(scrollLeft);
     this.active.set(Math.round(scrolled / clientWidth));
     if (scrollWidth - clientWidth - scrolled <= 1) this.isLocked.set(true);
-  }
-
-  protected close(): void {
-    void this.modals.dismiss(undefined, undefined, ONBOARDING_ID);
   }
 }

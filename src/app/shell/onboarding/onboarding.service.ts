@@ -4,7 +4,7 @@ import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
 import { ModalOpener } from '@ui/modal/modal-opener';
 
-export const ONBOARDING_ID = 'kx-modal-onboarding';
+const ONBOARDING_ID = 'kx-modal-onboarding';
 const SHOWN = 'Y';
 
 /** Introduces the app, once for each installation on a phone. */

@@ -2,6 +2,7 @@ import type { Params } from '@angular/router';
 import { type Store, createSelector } from '@ngrx/store';
 import { filter, firstValueFrom } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
+import { answerOf } from '@core/network/answer-of';
 import { OrderViewType } from '@core/order-view-type';
 import { updateActiveInstrument } from '@core/state/actions';
 import { selectOnce } from '@core/state/select-once';
@@ -186,9 +187,7 @@ async function moveToRealAccount({ store }: PushRouteContext): Promise<void> {
 
 async function depositAddress({ store, urlBuilder }: PushRouteContext): Promise<string | undefined> {
   const { payee } = await firstValueFrom(store.pipe(selectOnce(selectDepositAccounts)));
-  return (
-    payee && firstValueFrom(urlBuilder.generateDepositUrl(String(payee.id)), { defaultValue: undefined })
-  );
+  return payee && answerOf(urlBuilder.generateDepositUrl(String(payee.id)));
 }
 
 /** Money goes to the current account, or in place of a demo account to the first real one. */

@@ -98,6 +98,7 @@ export class AuthService {
 
   readonly isConnected$ = this.core.isConnected$;
   readonly isReady$ = this.core.isReady$;
+  readonly onceReady$ = this.core.onceReady$;
   readonly isLk2$ = inject(IS_LK2_SESSION);
   readonly guestSessionAllowed$ = this.core.guestSessionSupported$;
 

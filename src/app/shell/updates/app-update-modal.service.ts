@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { finalize } from 'rxjs';
 import { ModalOpener } from '@ui/modal/modal-opener';
-import { defaultModalOptions } from '@ui/modal/modal-options';
+import { slidingPage } from '@ui/modal/modal-options';
 import { MANDATORY_UPDATE_ID } from '@ui/modal/top-modal';
 import type { Upgrade } from './app-update.component';
 
@@ -14,14 +14,12 @@ export class AppUpdateModalService {
   showUpdate(upgrade: Upgrade): void {
     if (this.isOpen) return;
     this.isOpen = true;
-    const { size, modalClass, ...animations } = defaultModalOptions;
     this.modals
       .open({
-        ...animations,
+        ...slidingPage,
         id: upgrade === 'minor' ? 'optional-upgrade-modal' : MANDATORY_UPDATE_ID,
         load: () => import('./app-update.component').then(({ AppUpdateComponent }) => AppUpdateComponent),
         props: { upgrade },
-        classes: [size, modalClass],
         backdropDismiss: upgrade === 'minor',
         resultWhen: 'closing',
       })

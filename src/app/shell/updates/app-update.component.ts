@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
+import { injectClose } from '@ui/modal/own-modal';
 import { injectAttempt } from '../platform/attempt';
 import { APP_STORE } from './app-store';
 
@@ -43,7 +43,7 @@ export class AppUpdateComponent {
   protected readonly picture = inject(COMMON_ICONS).app_update;
   protected readonly hasFailed = signal(false);
   private readonly appStore = inject(APP_STORE);
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose();
   private readonly attempt = injectAttempt();
 
   /** Whoever comes back from the store without the update is asked again. */
@@ -51,9 +51,5 @@ export class AppUpdateComponent {
     const isOpened = await this.attempt('App store:', () => this.appStore.openAppStore().then(() => true));
     if (isOpened) this.close();
     else this.hasFailed.set(true);
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
   }
 }

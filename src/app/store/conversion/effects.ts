@@ -3,10 +3,8 @@ import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import {
   audit,
-  catchError,
   combineLatest,
   distinctUntilChanged,
-  EMPTY,
   filter,
   map,
   merge,
@@ -15,7 +13,7 @@ import {
   switchMap,
 } from 'rxjs';
 import { fill } from '@core/codec/record';
-import { failureText } from '@core/errors/command-error';
+import { logFailure } from '@core/errors/end-on-failure';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { selectConnectionStatus } from '@core/state/selectors';
@@ -66,10 +64,7 @@ export const followNeededRates$ = createEffect(
       switchMap(({ needed }) =>
         wallet.currencySubscribeRates([...needed.values()].map(askedRate)).pipe(
           map((rates) => updateConversions({ rates })),
-          catchError((error: unknown) => {
-            logger.error(failureText(error));
-            return EMPTY;
-          }),
+          logFailure(logger),
         ),
       ),
     );

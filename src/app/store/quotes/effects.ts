@@ -3,7 +3,6 @@ import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import {
   audit,
-  catchError,
   combineLatest,
   delay,
   EMPTY,
@@ -15,6 +14,7 @@ import {
   startWith,
   withLatestFrom,
 } from 'rxjs';
+import { reportFailure } from '@core/errors/end-on-failure';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
@@ -69,10 +69,7 @@ export const followHeldQuotes$ = createEffect(
         return aggregator.subscribeQuotes([...list.values()]).pipe(
           filter(() => isNew),
           map((quotes) => addFirstQuotes({ quotes })),
-          catchError((error: unknown) => {
-            errors.handleError(error);
-            return EMPTY;
-          }),
+          reportFailure(errors),
         );
       }),
     );

@@ -2,7 +2,6 @@ import { ErrorHandler, inject } from '@angular/core';
 import { Actions, createEffect } from '@ngrx/effects';
 import { type Action, Store } from '@ngrx/store';
 import {
-  catchError,
   concatMap,
   EMPTY,
   filter,
@@ -13,6 +12,7 @@ import {
   skip,
   tap,
 } from 'rxjs';
+import { reportFailure } from '@core/errors/end-on-failure';
 import { IndexedDbStorageService, IndexedDbStoreName } from '@core/storage/indexed-db-storage.service';
 import { StorageService } from '@core/storage/storage.service';
 import { APP_ENVIRONMENT } from '@core/tokens';
@@ -79,12 +79,7 @@ function inTurn<Item, Result>(
         const items = waiting;
         waiting = [];
         if (!items.length) return EMPTY;
-        return work(items).pipe(
-          catchError((error: unknown) => {
-            errors.handleError(error);
-            return EMPTY;
-          }),
-        );
+        return work(items).pipe(reportFailure(errors));
       }),
     );
 }

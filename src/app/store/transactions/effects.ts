@@ -1,7 +1,8 @@
 import { ErrorHandler, inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { EMPTY, catchError, filter, map, switchMap } from 'rxjs';
+import { EMPTY, filter, map, switchMap } from 'rxjs';
+import { reportFailure } from '@core/errors/end-on-failure';
 import { WalletApi } from '@core/rest/apis';
 import { OpenapiNotifications } from '@core/rest/openapi-notifications';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
@@ -22,10 +23,7 @@ export const loadTransactions$ = createEffect(
       wallet.getTransactions({ account }).pipe(
         unwrapRestResponse(),
         // the next connection, or another account, asks again
-        catchError((failure: unknown) => {
-          errors.handleError(failure);
-          return EMPTY;
-        }),
+        reportFailure(errors),
       );
     return inject(Actions).pipe(
       ofType(loadTransactions),

@@ -3,11 +3,10 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Subject, exhaustMap, filter } from 'rxjs';
+import { Subject, defaultIfEmpty, exhaustMap, filter } from 'rxjs';
 import { stopEvent } from '@core/stop-event';
 import { COMMON_ICONS } from '@core/tokens';
 import { IonIcon } from '../elements/ion-icon';
-import type { ModalListItem } from '../modal/modal-list-item';
 import { ModalService } from '../modal/modal.service';
 
 /** A field whose value is picked from a list. It only tells of the pick: its host sets the control. */
@@ -62,11 +61,11 @@ export class InputWithModalListComponent {
         filter(() => this.control().enabled),
         exhaustMap(() => {
           const items = this.listValues().map((value) => ({ id: value, value, text: { label: value } }));
-          return this.modals.showSimpleListModal<ModalListItem<string>>({ props: { data: [items] } });
+          return this.modals.pick(items).pipe(defaultIfEmpty(undefined));
         }),
         takeUntilDestroyed(),
       )
-      .subscribe((item) => this.selectValue.emit(item?.value));
+      .subscribe((value) => this.selectValue.emit(value));
   }
 
   /** The form around it must not take the key for its own Enter. */

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { Store } from '@ngrx/store';
 import { textOf } from '@core/log/logger.service';
 import { selectLogs } from '@core/state/selectors';
 import { dayjs } from '@core/text/dates';
 import { COMMON_ICONS } from '@core/tokens';
 import { HeaderComponent } from '../header/header.component';
+import { injectClose } from '../modal/own-modal';
 
 /** What the app has logged lately, the newest on top. */
 @Component({
@@ -29,13 +29,13 @@ import { HeaderComponent } from '../header/header.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class LogListComponent {
-  private readonly modals = inject(ModalController);
+  private readonly close = injectClose();
   protected readonly lines = inject(Store).selectSignal(selectLogs);
   protected readonly textOf = textOf;
   protected readonly dayjs = dayjs;
   protected readonly back = {
     path: inject(COMMON_ICONS).back,
     color: 'medium',
-    action: () => void this.modals.dismiss(),
+    action: () => this.close(),
   };
 }

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { ModalOpener, loadKitModals } from '../modal/modal-opener';
-import { defaultModalOptions } from '../modal/modal-options';
+import { slidingPage } from '../modal/modal-options';
 
 const load = () => import('./log-list.component').then((file) => file.LogListComponent);
 
@@ -16,12 +16,6 @@ export class LogsModalService {
 
   /** Ends when the viewer is closed. */
   showLogs(): Observable<unknown> {
-    const { size, modalClass, ...slide } = defaultModalOptions;
-    return this.opener.open({
-      ...slide,
-      load,
-      classes: [size, modalClass],
-      resultWhen: 'closed',
-    });
+    return this.opener.open({ ...slidingPage, load, resultWhen: 'closed' });
   }
 }

@@ -1,10 +1,10 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { Dayjs } from '@core/text/dates';
 import { IonButton } from '@ionic/angular/ion-button';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CalendarComponent } from '../calendar/calendar.component';
 import type { DateRange } from '../calendar/date-range';
+import { injectClose } from './own-modal';
 import { SheetHandleComponent } from './sheet-handle.component';
 
 @Component({
@@ -33,9 +33,5 @@ export class CalendarModalComponent {
   readonly minDate = input<Dayjs>();
   readonly maxDate = input<Dayjs>();
   protected picked?: Dayjs | DateRange;
-  private readonly modals = inject(ModalController);
-
-  protected close(picked?: Dayjs | DateRange): void {
-    void this.modals.dismiss(picked);
-  }
+  protected readonly close = injectClose<Dayjs | DateRange>();
 }

@@ -1,8 +1,8 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DecimalPipe } from '../numbers/decimal.pipe';
+import { injectClose } from './own-modal';
 
 export interface CostModalData {
   direction: 'buy' | 'sell';
@@ -40,16 +40,12 @@ export interface CostModalData {
           </div>
         }
       </dl>
-      <ion-button expand="block" (click)="close()">{{ 'utils.close' | translate }}</ion-button>
+      <ion-button expand="block" (click)="close(cost)">{{ 'utils.close' | translate }}</ion-button>
     </div>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CostModalComponent {
   readonly data = input.required<CostModalData>();
-  private readonly modals = inject(ModalController);
-
-  protected close(): void {
-    void this.modals.dismiss(this.data());
-  }
+  protected readonly close = injectClose<CostModalData>();
 }

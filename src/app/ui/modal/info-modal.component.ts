@@ -4,16 +4,15 @@ import {
   type ElementRef,
   afterRenderEffect,
   computed,
-  inject,
   input,
   signal,
   viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IonIcon } from '../elements/ion-icon';
 import { BoldPipe, ColorPipe, EscapePipe, MultilinePipe } from '../text/markup.pipes';
+import { injectClose } from './own-modal';
 
 /** Texts are translation keys or ready to show; colours are names of the kit. */
 export interface InfoModalData {
@@ -48,7 +47,7 @@ export class InfoModalComponent {
   /** Then keys have to reach the text too. */
   protected readonly scrolls = signal(false);
   private readonly text = viewChild.required<ElementRef<HTMLElement>>('text');
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose<InfoModalData>();
 
   constructor() {
     afterRenderEffect((onCleanup) => {
@@ -57,9 +56,5 @@ export class InfoModalComponent {
       observer.observe(text);
       onCleanup(() => observer.disconnect());
     });
-  }
-
-  protected close(result?: InfoModalData): void {
-    void this.modals.dismiss(result);
   }
 }

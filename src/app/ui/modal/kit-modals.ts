@@ -5,7 +5,7 @@ import { kitConfig } from '../kit-config';
 
 /**
  * The kit's controller, in an injector of its own: provided at the root, it would bring the kit's dialogs and all of
- * the forms into the first load. Only what stands in a modal can inject `ModalController`.
+ * the forms into the first load.
  */
 export const KIT_MODALS = new InjectionToken('kit-modals', {
   factory: () =>

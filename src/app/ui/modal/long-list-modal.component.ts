@@ -1,8 +1,8 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { VirtualRowDirective, VirtualRowsComponent } from '../virtual-rows/virtual-rows.component';
 import type { ModalListItem } from './modal-list-item';
 import { ModalListRowComponent } from './modal-list-row.component';
+import { injectClose } from './own-modal';
 import { SheetHandleComponent } from './sheet-handle.component';
 
 @Component({
@@ -24,10 +24,10 @@ export class LongListModalComponent {
   readonly data = input<readonly ModalListItem[]>([]);
   readonly itemSelected = output<ModalListItem>();
   protected readonly id = (item: ModalListItem) => item.id;
-  private readonly modals = inject(ModalController);
+  private readonly close = injectClose<ModalListItem>();
 
   protected pick(item: ModalListItem): void {
     this.itemSelected.emit(item);
-    void this.modals.dismiss(item);
+    this.close(item);
   }
 }

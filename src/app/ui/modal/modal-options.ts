@@ -62,6 +62,13 @@ export const defaultModalOptions = {
   leaveAnimation: slideOutModalAnimation,
 } satisfies ModalOptions;
 
+/** The same for `ModalOpener`: a page that slides in over the whole screen. */
+export const slidingPage = {
+  classes: [defaultModalOptions.modalClass, defaultModalOptions.size],
+  enterAnimation: slideInModalAnimation,
+  leaveAnimation: slideOutModalAnimation,
+};
+
 /** Ids of the modals that stay open when all others are closed. */
 export const StaticModalKeys: readonly string[] = [
   'cookie-modal',

@@ -1,7 +1,7 @@
 import { DOCUMENT, Injectable, type Type, inject } from '@angular/core';
 import type { DateRange } from '../calendar/date-range';
 import type { Dayjs } from '@core/text/dates';
-import type { Observable } from 'rxjs';
+import { type Observable, filter, map } from 'rxjs';
 import type { CostModalData } from './cost-modal.component';
 import type { InfoModalData } from './info-modal.component';
 import type { ModalListItem } from './modal-list-item';
@@ -36,6 +36,14 @@ export class ModalService {
       classes: ['kx-modal', options.size, options.modalClass],
       resultWhen: 'closing',
     });
+  }
+
+  /** The value of the row that is picked from one group. Ends without a value when the client backs out. */
+  pick<Value>(items: readonly ModalListItem<Value>[], options?: ModalOptions): Observable<Value> {
+    return this.showSimpleListModal<ModalListItem<Value>>({ ...options, props: { data: [items] } }).pipe(
+      map((item) => item?.value),
+      filter((value) => value !== undefined),
+    );
   }
 
   showLongListModal<Item extends ModalListItem>(options: ModalOptions): Observable<Item | undefined> {

@@ -1,7 +1,13 @@
 import { ElementRef, inject } from '@angular/core';
 
-/** Closes the dialog that the component stands in, also when an answer comes while another one lies over it. */
-export function injectClose<Result = never>(): (result?: Result) => void {
+/** The dialog that the component stands in. The kit's controller knows only the topmost, which may be another one. */
+export function injectOwnModal(): () => HTMLIonModalElement | null {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  return (result) => void host.closest('ion-modal')?.dismiss(result);
+  return () => host.closest('ion-modal');
+}
+
+/** Closes that dialog and no other, however late and however often it is called. */
+export function injectClose<Result = never>(): (result?: Result) => void {
+  const modal = injectOwnModal();
+  return (result) => void modal()?.dismiss(result);
 }

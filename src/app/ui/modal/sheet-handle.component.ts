@@ -1,7 +1,7 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SwipeDirection, SwipeDirective, type SwipeEnd } from '../gestures/swipe.directive';
+import { injectClose } from './own-modal';
 
 /** The strip at the top of a sheet: pulled down or pressed, it closes the sheet. */
 @Component({
@@ -26,11 +26,7 @@ import { SwipeDirection, SwipeDirective, type SwipeEnd } from '../gestures/swipe
 })
 export class SheetHandleComponent {
   protected readonly vertical = SwipeDirection.VERTICAL;
-  private readonly modals = inject(ModalController);
-
-  protected close(): void {
-    void this.modals.dismiss();
-  }
+  protected readonly close = injectClose();
 
   protected closeWhenPulledDown({ success, endDirection }: SwipeEnd): void {
     if (success && endDirection === 'down') this.close();

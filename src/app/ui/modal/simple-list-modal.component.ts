@@ -1,7 +1,7 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import type { ModalListItem } from './modal-list-item';
 import { ModalListRowComponent } from './modal-list-row.component';
+import { injectClose } from './own-modal';
 import { SheetHandleComponent } from './sheet-handle.component';
 
 @Component({
@@ -25,10 +25,10 @@ import { SheetHandleComponent } from './sheet-handle.component';
 export class SimpleListModalComponent {
   readonly data = input<readonly (readonly ModalListItem[])[]>([]);
   readonly itemSelected = output<ModalListItem>();
-  private readonly modals = inject(ModalController);
+  private readonly close = injectClose<ModalListItem>();
 
   protected pick(item: ModalListItem): void {
     this.itemSelected.emit(item);
-    void this.modals.dismiss(item);
+    this.close(item);
   }
 }

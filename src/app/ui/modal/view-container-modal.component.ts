@@ -1,8 +1,8 @@
 import { NgComponentOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, type Type, inject, input } from '@angular/core';
 import { COMMON_ICONS } from '@core/tokens';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { IconButtonComponent } from '../icon-button/icon-button.component';
+import { injectClose } from './own-modal';
 
 @Component({
   selector: 'kx-modal-view-container',
@@ -20,9 +20,5 @@ import { IconButtonComponent } from '../icon-button/icon-button.component';
 export class ViewContainerModalComponent {
   readonly componentRef = input.required<Type<unknown>>();
   protected readonly closeIcon = inject(COMMON_ICONS).close;
-  private readonly modals = inject(ModalController);
-
-  protected close(): void {
-    void this.modals.dismiss();
-  }
+  protected readonly close = injectClose();
 }

@@ -1,6 +1,5 @@
 import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { InfoModalComponent } from '../modal/info-modal.component';
 import { NotificationComponent } from './notification.component';
@@ -23,7 +22,7 @@ it.each<[string, Type<unknown>, object]>([
     },
   );
   TestBed.configureTestingModule({
-    providers: [provideTranslateService(), { provide: ModalController, useValue: {} }],
+    providers: [provideTranslateService()],
   });
   const translations = TestBed.inject(TranslateService);
   translations.setTranslation('en', { k: '%b%{{what}}%eob%' });

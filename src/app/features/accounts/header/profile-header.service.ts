@@ -3,10 +3,8 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import {
-  EMPTY,
   type Observable,
   Subject,
-  catchError,
   combineLatest,
   delay,
   filter,
@@ -17,7 +15,7 @@ import {
   tap,
   throttleTime,
 } from 'rxjs';
-import { failureText } from '@core/errors/command-error';
+import { logFailure } from '@core/errors/end-on-failure';
 import { PHONE } from '@core/phone';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { LOGGER, RESTRICTED_ORIGIN } from '@core/tokens';
@@ -99,10 +97,7 @@ export class ProfileHeaderService {
       take(1),
       switchMap(({ id }) => (id ? this.depositTo(id) : [true])),
       tap(() => void askedFrom?.dismiss()),
-      catchError((failure: unknown) => {
-        this.logger.error(failureText(failure));
-        return EMPTY;
-      }),
+      logFailure(this.logger),
     );
   }
 

@@ -1,5 +1,6 @@
 import { inject, signal } from '@angular/core';
-import { type Observable, firstValueFrom } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { answerOf } from '@core/network/answer-of';
 import { WalletApi } from '@core/rest/apis';
 import type { PersonalTransaction } from '@core/rest/wallet';
 import { injectClose } from '@ui/modal/own-modal';
@@ -43,9 +44,7 @@ export abstract class AmountDialog {
     this.isSending.set(true);
     this.failure.set(undefined);
     try {
-      const transaction = await firstValueFrom(this.create(plainAmount(this.amount())), {
-        defaultValue: undefined,
-      });
+      const transaction = await answerOf(this.create(plainAmount(this.amount())));
       // still busy while it slides out, or a second tap would make a second one
       if (transaction) return this.close(transaction);
     } catch (failure) {

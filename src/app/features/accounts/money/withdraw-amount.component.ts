@@ -3,7 +3,8 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, catchError, map, switchMap } from 'rxjs';
+import { EMPTY, map, switchMap } from 'rxjs';
+import { reportFailure } from '@core/errors/end-on-failure';
 import { TwoFactorFailedError } from '@core/errors/login-errors';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { decimalText } from '@core/text/number-text';
@@ -146,10 +147,7 @@ export class WithdrawAmountComponent extends AmountDialog {
     return this.wallet.getWithdrawCommission({ value }).pipe(
       unwrapRestResponse(),
       map(({ commission }) => ({ text, amount: Number(value), fee: Number(commission.value) })),
-      catchError((failure: unknown) => {
-        this.errors.handleError(failure);
-        return EMPTY;
-      }),
+      reportFailure(this.errors),
     );
   }
 }

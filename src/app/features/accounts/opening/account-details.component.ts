@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, type Observable, catchError, tap } from 'rxjs';
+import { type Observable, tap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
-import { failureText } from '@core/errors/command-error';
+import { logFailure } from '@core/errors/end-on-failure';
 import { ANALYTICS, COMMON_ICONS, LOGGER } from '@core/tokens';
 import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
@@ -85,10 +85,7 @@ export class AccountDetailsComponent {
     void this.analytics.logClick('deposit_button');
     return this.urls.generateDepositUrl(accountNumber).pipe(
       tap((url) => this.browser.openURL(url)),
-      catchError((failure: unknown) => {
-        this.logger.error(failureText(failure));
-        return EMPTY;
-      }),
+      logFailure(this.logger),
     );
   };
 }

@@ -58,7 +58,7 @@ export class AccountOpeningService {
   private readonly translations = inject(TranslateService);
   private readonly refusalText = injectRefusalText();
   private readonly isLk2$ = inject(IS_LK2_SESSION);
-  private readonly ready$ = inject(CoreStoreService).isReady$.pipe(take(1));
+  private readonly ready$ = inject(CoreStoreService).onceReady$;
   private readonly state = new BehaviorSubject<OpeningProcessState>('loading');
   private readonly details = new BehaviorSubject<AccountDetails | undefined>(undefined);
 

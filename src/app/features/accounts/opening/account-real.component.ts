@@ -15,8 +15,9 @@ import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { EMPTY, Subject, catchError, firstValueFrom, map, merge, switchMap, tap } from 'rxjs';
+import { EMPTY, Subject, catchError, map, merge, switchMap, tap } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
+import { answerOf } from '@core/network/answer-of';
 import { ANALYTICS, COMMON_ICONS, STATIC_URLS } from '@core/tokens';
 import { BrowserService } from '@shell/browser.service';
 import { ConnectionAwareBase } from '@shell/lifecycle/connection-aware';
@@ -199,9 +200,7 @@ export class AccountRealComponent extends ConnectionAwareBase {
     void this.analytics.logClick('real_account_action');
     const opening = this.accountOpeningService.createRealAccount(this.form.getRawValue());
     try {
-      const opened = await firstValueFrom(opening.pipe(takeUntilDestroyed(this.destroyRef)), {
-        defaultValue: undefined,
-      });
+      const opened = await answerOf(opening.pipe(takeUntilDestroyed(this.destroyRef)));
       if (opened) return void this.creation.onSuccess(opened);
       showGlobalError(this.form, {
         severity: 'error',

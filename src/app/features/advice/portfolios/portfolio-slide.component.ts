@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import type { AdvicePortfolioView } from '@store/advice/model';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { ModalOpener } from '@ui/modal/modal-opener';
-import { defaultModalOptions } from '@ui/modal/modal-options';
+import { slidingPage } from '@ui/modal/modal-options';
 import { AdviceNavigationService } from '../advice-navigation.service';
 import { AdviceStoreService } from '../advice-store.service';
 import { CompositionComponent } from './composition.component';
@@ -41,13 +41,11 @@ export class PortfolioSlideComponent {
   private readonly helperService = inject(AdviceNavigationService);
 
   protected readonly showMoreDetails = async (): Promise<void> => {
-    const { size, modalClass, ...animations } = defaultModalOptions;
     const taken = await firstValueFrom(
       this.modals.open<AdvicePortfolioView>({
-        ...animations,
+        ...slidingPage,
         load: () => PortfolioDetailsComponent,
         props: { data: this.data() },
-        classes: [size, modalClass],
         // while it is still there, the route's guard keeps the client on this screen
         resultWhen: 'closed',
       }),

@@ -16,11 +16,12 @@ import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, map, switchMap, take } from 'rxjs';
+import { map, switchMap, take } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
 import { CaptchaNeededError } from '@core/errors/login-errors';
 import { authErrorTexts } from '@core/forms/auth-error-texts';
 import { emailSchema } from '@core/forms/email';
+import { answerOf } from '@core/network/answer-of';
 import { ANALYTICS, COMMON_ICONS, LOGGER } from '@core/tokens';
 import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
@@ -173,14 +174,12 @@ export class LoginComponent {
   /** Nothing when the client left the screen before it was sent. */
   private attempt(solved?: string): Promise<LoginResult | undefined> {
     const { email: login, password } = this.form.getRawValue();
-    const ready$ = this.auth.isReady$.pipe(take(1));
-    return firstValueFrom(
-      ready$.pipe(
+    return answerOf(
+      this.auth.onceReady$.pipe(
         switchMap(() => this.auth.getCaptchaTokenObject('LoginComponent', solved)),
         takeUntilDestroyed(this.life),
         switchMap((captchaToken) => this.auth.login({ login, password, captchaToken })),
       ),
-      { defaultValue: undefined },
     );
   }
 

@@ -10,6 +10,7 @@ import { Subject, firstValueFrom, takeUntil } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
 import { JurisdictionUnavailableError, UserFacingError } from '@core/errors/user-facing-error';
 import { checkboxRequiredValidator, latinOnlyValidator } from '@core/forms/validators';
+import { answerOf } from '@core/network/answer-of';
 import { ANALYTICS, COMMON_ICONS, LOGGER, STATIC_URLS } from '@core/tokens';
 import type { CaptchaToken } from '@sdk/users/login';
 import type { Jurisdiction, LkClaim } from '@sdk/users/registration';
@@ -120,7 +121,7 @@ export class RegisterComponent extends RegistrationForm {
       .getRegistrationDetails(jurisdiction)
       .pipe(takeUntil(this.newLoad), takeUntilDestroyed(this.life));
     try {
-      const details = await firstValueFrom(request, { defaultValue: undefined });
+      const details = await answerOf(request);
       if (details) this.updateForm(details);
     } catch (failure) {
       const { MainText, SecondaryText } = failure instanceof UserFacingError ? failure : unexpectedError();

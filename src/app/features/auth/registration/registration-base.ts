@@ -44,8 +44,7 @@ export abstract class RegistrationBase {
     if (!localeId) return;
     this.overlayVisible.set(true);
     try {
-      const told = this.auth.isReady$.pipe(
-        take(1),
+      const told = this.auth.onceReady$.pipe(
         switchMap(() => this.users.userSetSessionLanguage({ language: localeId })),
       );
       await firstValueFrom(told.pipe(timeout(PATIENCE)));

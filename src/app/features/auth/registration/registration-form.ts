@@ -1,10 +1,11 @@
 import { inject, signal } from '@angular/core';
 import { type AbstractControl, NonNullableFormBuilder, Validators } from '@angular/forms';
 import { NavigationStart, Router } from '@angular/router';
-import { filter, firstValueFrom, map, switchMap, take, takeUntil } from 'rxjs';
+import { filter, map, switchMap, takeUntil } from 'rxjs';
 import { CommandError } from '@core/errors/command-error';
 import { CaptchaNeededError } from '@core/errors/login-errors';
 import { ResultCode } from '@core/errors/result-code';
+import { answerOf } from '@core/network/answer-of';
 import type { CaptchaToken } from '@sdk/users/login';
 import { AuthService } from '@shell/session/auth.service';
 import { globalErrorOf } from '@ui/forms/server-errors';
@@ -57,15 +58,13 @@ export abstract class RegistrationForm {
   }
 
   private prove(): Promise<{ captchaToken: CaptchaToken | undefined } | undefined> {
-    return firstValueFrom(
-      this.auth.isReady$.pipe(
-        take(1),
+    return answerOf(
+      this.auth.onceReady$.pipe(
         switchMap(() => this.auth.getCaptchaTokenObject('RegistrationComponent', this.captchaV2.value)),
         map((captchaToken) => ({ captchaToken })),
         // the next screen may wait for the line too, and the form stands until then
         takeUntil(this.leaving),
       ),
-      { defaultValue: undefined },
     );
   }
 }

@@ -18,7 +18,7 @@ async function logInWith(secret: string, answer: Observable<unknown> = EMPTY) {
       { provide: OtpSecretService, useValue: secrets },
       { provide: UsersService, useValue: { userLkCheckEquipment } },
       { provide: ProfileApi, useValue: {} },
-      { provide: CoreStoreService, useValue: { isReady$: of(true) } },
+      { provide: CoreStoreService, useValue: { onceReady$: of(true) } },
     ],
   });
   const service = TestBed.inject(TwoStepVerificationService);

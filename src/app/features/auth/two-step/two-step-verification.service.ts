@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, defer, of, switchMap, take, tap } from 'rxjs';
+import { type Observable, catchError, defer, of, switchMap, tap } from 'rxjs';
 import { ProfileApi } from '@core/rest/apis';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { OtpSecretService } from '@core/storage/otp-secret.service';
@@ -22,7 +22,7 @@ export class TwoStepVerificationService implements TotpGenerator {
   private readonly profile = inject(ProfileApi);
   private readonly generator = inject(TotpGeneratorService);
   private readonly secrets = inject(OtpSecretService);
-  private readonly ready$ = inject(CoreStoreService).isReady$.pipe(take(1));
+  private readonly ready$ = inject(CoreStoreService).onceReady$;
   /** Of the secret whose code did not work: with that one the client is asked, or he would never get in. */
   private failedRevision?: number;
 

@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 import { Observable, defer, filter, firstValueFrom, map, of, share, switchMap, take, tap, timer } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
 import { LocaleService } from '@core/locale/locale.service';
+import { answerOf } from '@core/network/answer-of';
 import { PHONE } from '@core/phone';
 import { ProfileApi } from '@core/rest/apis';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
@@ -70,7 +71,7 @@ export function injectLaunch(): (stepName: string) => Promise<KycResult | undefi
   return async (stepName) => {
     try {
       const results = sumsub.launchSumsubSession(stepName).pipe(takeUntilDestroyed(life));
-      return await firstValueFrom(results, { defaultValue: undefined });
+      return await answerOf(results);
     } catch (failure) {
       logger.error(`Verification: ${failureText(failure)}`);
       return undefined;

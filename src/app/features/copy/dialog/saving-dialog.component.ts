@@ -77,10 +77,12 @@ export class SavingDialogComponent {
     afterNextRender(() => {
       this.saving().watchClosing();
       // the kit gives the focus to its own shell, from where no key would get here
-      this.saving().modal?.addEventListener('ionModalDidPresent', () => {
-        if (!host.contains(host.ownerDocument.activeElement))
-          host.querySelector<HTMLElement>('[tabindex]')?.focus();
-      });
+      this.saving()
+        .modal()
+        ?.addEventListener('ionModalDidPresent', () => {
+          if (!host.contains(host.ownerDocument.activeElement))
+            host.querySelector<HTMLElement>('[tabindex]')?.focus();
+        });
     });
   }
 

@@ -1,9 +1,11 @@
-import { ElementRef, inject, signal } from '@angular/core';
+import { inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { type Observable, catchError, filter, firstValueFrom, map, of, takeUntil } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
+import { answerOf } from '@core/network/answer-of';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { CoreStoreService } from '@core/state/core-store.service';
+import { injectOwnModal } from '@ui/modal/own-modal';
 import type { NotificationModel } from '@ui/status/notification.component';
 
 /** Sends a request that changes something, once. Gives null for a success, else what to tell the client. */
@@ -19,7 +21,7 @@ export function injectSendOnce(): (request: Observable<unknown>) => Promise<stri
       map(() => null),
       catchError((error: unknown) => of(failureText(error))),
     );
-    const outcome = await firstValueFrom(outcome$, { defaultValue: undefined });
+    const outcome = await answerOf(outcome$);
     return outcome === undefined ? translations.instant('tandix.request.unknown') : outcome;
   };
 }
@@ -29,18 +31,14 @@ export class Saving {
   readonly notice = signal<NotificationModel | undefined>(undefined);
   /** From the request until its failure: after a success the dialog only closes. */
   readonly isBusy = signal(false);
+  readonly modal = injectOwnModal();
   private isClosing = false;
   private readonly sendOnce = injectSendOnce();
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   constructor(private readonly failureHeader?: string) {}
 
   get isIdle(): boolean {
     return !this.isBusy() && !this.isClosing;
-  }
-
-  get modal(): HTMLIonModalElement | null {
-    return this.host.closest('ion-modal');
   }
 
   async send(request: Observable<unknown>): Promise<boolean> {
@@ -61,11 +59,11 @@ export class Saving {
   /** Closes this dialog, whatever lies over it. */
   close(result?: unknown): void {
     this.isClosing = true;
-    void this.modal?.dismiss(result);
+    void this.modal()?.dismiss(result);
   }
 
   /** Also when it is closed from outside, no key may send any more. */
   watchClosing(): void {
-    this.modal?.addEventListener('ionModalWillDismiss', () => (this.isClosing = true));
+    this.modal()?.addEventListener('ionModalWillDismiss', () => (this.isClosing = true));
   }
 }

@@ -1,5 +1,5 @@
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { injectClose } from '@ui/modal/own-modal';
 import { AccountListComponent, type AccountListItem } from '@features/accounts';
 import { SheetHandleComponent } from '@ui/modal/sheet-handle.component';
 
@@ -12,12 +12,12 @@ import { SheetHandleComponent } from '@ui/modal/sheet-handle.component';
     <kx-account-list
       class="min-h-0 overflow-auto p-4 text-sm"
       [accounts]="accounts()"
-      (accountAction)="modals.dismiss($event)"
+      (accountAction)="close($event)"
     />
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class CommissionAccountSelectorComponent {
   readonly accounts = input.required<readonly AccountListItem[]>();
-  protected readonly modals = inject(ModalController);
+  protected readonly close = injectClose<AccountListItem>();
 }

@@ -15,11 +15,11 @@ import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { injectFormCheck } from '@core/forms/form-check';
+import { answerOf } from '@core/network/answer-of';
 import { CopyTradeOfferScheme } from '@sdk/trading/enums';
 import { selectCurrentAccount } from '@store/accounts/selectors';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { WheelOffDirective } from '@ui/forms/wheel-off.directive';
-import type { ModalListItem } from '@ui/modal/modal-list-item';
 import { ModalService } from '@ui/modal/modal.service';
 import { selectRealAccounts } from '../applicable-accounts.service';
 import { CopyModalService } from '../copy-modal.service';
@@ -145,10 +145,8 @@ export class OfferConditionsComponent {
   private async pick(name: ConditionName, values: readonly number[], labelOf: (value: number) => string) {
     this.forgive(name);
     const items = values.map((value) => ({ id: value, value, text: { label: labelOf(value) } }));
-    const item = await firstValueFrom(
-      this.modals.showSimpleListModal<ModalListItem<number>>({ props: { data: [items] } }),
-    );
-    return item?.value === this.offer()[name] ? undefined : item?.value;
+    const picked = await answerOf(this.modals.pick(items));
+    return picked === this.offer()[name] ? undefined : picked;
   }
 
   private forgive(...names: ConditionName[]): void {

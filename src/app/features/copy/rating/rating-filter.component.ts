@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PHONE } from '@core/phone';
 import { COMMON_ICONS } from '@core/tokens';
@@ -8,6 +8,7 @@ import { BackButtonComponent } from '@ui/back/back-button.component';
 import { ChipsFilterComponent } from '@ui/chips-filter/chips-filter.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
+import { injectClose } from '@ui/modal/own-modal';
 import { DigitOnlyDirective } from '@ui/number-field/digit-only.directive';
 import { PageComponent } from '@ui/page/page.component';
 import { CopyStoreService } from '../copy-store.service';
@@ -32,7 +33,7 @@ const limitText = (limit: number) => String(limit).replace('Infinity', '∞');
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class RatingFilterComponent {
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly close = injectClose();
   private readonly phone = inject(PHONE);
   private readonly errorDict = signal<Partial<Record<string, { error: string; value: string }>>>({});
   private readonly selected = computed(() =>
@@ -91,9 +92,5 @@ export class RatingFilterComponent {
     this.errorDict.set({});
     this.storeService.removeFilters(this.selected());
     this.storeService.choosePeriod(ALL_RATING_PERIOD);
-  }
-
-  protected close(): void {
-    void this.host.closest('ion-modal')?.dismiss();
   }
 }

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, effect, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
+import { answerOf } from '@core/network/answer-of';
 import { COMMON_ICONS } from '@core/tokens';
 import { SectionTransition } from '@sdk/arrangement/home-sections';
 import {
@@ -77,12 +77,8 @@ export class CardSectionComponent {
       const icon = periodIcons[value];
       return { value, text: { label: name }, primaryIcon: { src: icon && this.icons[icon] } };
     });
-    const picked = await firstValueFrom(this.modals.showSimpleListModal({ props: { data: [items] } }), {
-      defaultValue: undefined,
-    });
-    const period = picked?.value;
-    if (typeof period === 'string' && period !== this.section().period)
-      this.changePeriod()(this.section(), period);
+    const period = await answerOf(this.modals.pick(items));
+    if (period !== undefined && period !== this.section().period) this.changePeriod()(this.section(), period);
   };
 
   protected readonly explain = () => {

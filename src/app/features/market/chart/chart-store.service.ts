@@ -3,8 +3,8 @@ import type { IChart, IndicatorSettings, SettingValue } from '@chart-api';
 import { Store } from '@ngrx/store';
 import { combineLatest, filter, map, type Observable, Subject, switchMap, take } from 'rxjs';
 import { updateActiveInstrument } from '@core/state/actions';
-import { ConnectionStatus } from '@core/state/connection-status';
-import { selectActiveInstrument, selectConnectionStatus } from '@core/state/selectors';
+import { CoreStoreService } from '@core/state/core-store.service';
+import { selectActiveInstrument } from '@core/state/selectors';
 import type { InstrumentFeed } from '@core/state/state';
 import * as Chart from '@store/charts/actions';
 import {
@@ -33,9 +33,7 @@ export class ChartStoreService {
   private readonly api = inject(ChartApiService);
 
   /** Emits after each login. */
-  readonly connectionReady$ = this.store
-    .select(selectConnectionStatus)
-    .pipe(filter((status) => status === ConnectionStatus.Ready));
+  readonly connectionReady$ = inject(CoreStoreService).isReady$;
 
   readonly symbolFeedPair$ = this.store.select(selectActiveInstrument).pipe(filter((pair) => pair !== null));
   /** Null while the instrument or its feed isn't loaded. */

@@ -1,8 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { type Observable, firstValueFrom } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
+import { answerOf } from '@core/network/answer-of';
 import { ANALYTICS, STATIC_URLS } from '@core/tokens';
 import { AccountsFacadeService, MoneyActionType } from '@features/accounts';
 import { BrowserService } from '@shell/browser.service';
@@ -71,6 +72,6 @@ export class HubActionsService {
 
 /** A request that was lost opens nothing. */
 async function withAddress(request: Observable<string>, open: (url: string) => void): Promise<void> {
-  const url = await firstValueFrom(request, { defaultValue: undefined });
+  const url = await answerOf(request);
   if (url) open(url);
 }

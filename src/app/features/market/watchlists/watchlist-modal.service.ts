@@ -1,8 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { ModalOpener, type ModalRequest } from '@ui/modal/modal-opener';
-import { defaultModalOptions } from '@ui/modal/modal-options';
-import { kitOptions } from '@ui/modal/modal.service';
+import { slidingPage } from '@ui/modal/modal-options';
 
 /** The dialogs of the watchlists. Each opens when it is subscribed, and ends when it is closed. */
 @Injectable({ providedIn: 'root' })
@@ -29,12 +28,6 @@ export class WatchlistModalService {
   }
 
   private show<Result>(load: ModalRequest['load']): Observable<Result | undefined> {
-    const { size, modalClass } = defaultModalOptions;
-    return this.opener.open({
-      ...kitOptions(defaultModalOptions),
-      load,
-      classes: [size, modalClass],
-      resultWhen: 'closed',
-    });
+    return this.opener.open({ ...slidingPage, load, resultWhen: 'closed' });
   }
 }

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, Injector, computed, inject } from '@angular/core';
 import { type Action, Store } from '@ngrx/store';
-import { EMPTY, filter, map, type Observable, switchMap, tap } from 'rxjs';
+import { EMPTY, type Observable, switchMap, tap } from 'rxjs';
 import type { InstrumentFeed } from '@core/state/state';
 import { COMMON_ICONS } from '@core/tokens';
 import type { Watchlist } from '@sdk/instruments/watchlist';
@@ -129,10 +129,6 @@ export class WatchlistToolbarComponent {
   }
 
   private pick<Value>(items: readonly ModalListItem<Value>[]): Observable<Value> {
-    if (!items.length) return EMPTY;
-    return this.modals.showSimpleListModal<ModalListItem<Value>>({ props: { data: [items] } }).pipe(
-      map((item) => item?.value),
-      filter((value) => value !== undefined),
-    );
+    return items.length ? this.modals.pick(items) : EMPTY;
   }
 }

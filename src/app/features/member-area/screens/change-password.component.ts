@@ -6,8 +6,8 @@ import { type FormControl, NonNullableFormBuilder, ReactiveFormsModule, Validato
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
+import { answerOf } from '@core/network/answer-of';
 import { ProfileApi } from '@core/rest/apis';
 import { ChangePasswordResult } from '@core/rest/codes';
 import { isRestFailure, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
@@ -87,9 +87,8 @@ export class ChangePasswordComponent {
     try {
       const changePasswordRequestBody = { old_password: oldPassword.value, new_password: password.value };
       // no answer when the personal area has ended the session: the login screen is opening
-      const answer = await firstValueFrom(
+      const answer = await answerOf(
         this.profile.changePassword({ changePasswordRequestBody }).pipe(unwrapRestResponse()),
-        { defaultValue: undefined },
       );
       if (!successes.includes(answer?.result)) return;
       this.isChanged.set(true);

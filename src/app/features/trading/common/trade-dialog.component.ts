@@ -1,10 +1,10 @@
 import { booleanAttribute, ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { COMMON_ICONS } from '@core/tokens';
 import type { InstrumentBrief } from '@sdk/instruments/instrument';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { captionOf } from '@ui/instrument/instrument-caption';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
+import { injectClose } from '@ui/modal/own-modal';
 
 /** The frame of every confirmation, result and error of a trade. What is marked `actions` stays in view below the rest. */
 @Component({
@@ -37,9 +37,5 @@ export class TradeDialogComponent {
     return instrument && captionOf(instrument);
   });
   protected readonly closeIcon = inject(COMMON_ICONS).close;
-  private readonly modals = inject(ModalController);
-
-  close(): void {
-    void this.modals.dismiss();
-  }
+  readonly close = injectClose();
 }

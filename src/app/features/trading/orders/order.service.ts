@@ -6,7 +6,6 @@ import {
   catchError,
   defaultIfEmpty,
   distinctUntilChanged,
-  EMPTY,
   filter,
   map,
   type Observable,
@@ -17,6 +16,7 @@ import {
 } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { CommandError, failureText } from '@core/errors/command-error';
+import { logFailure } from '@core/errors/end-on-failure';
 import { updateActiveInstrument } from '@core/state/actions';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { selectActiveInstrument } from '@core/state/selectors';
@@ -114,7 +114,7 @@ export class OrderService {
           filter((order) => order.orderId === orderId),
           tap((order) => this.store.dispatch(addPushOrder({ order: new OrderModel(order.backingObject) }))),
           map(() => true),
-          this.logFailure(),
+          logFailure(this.logger),
           defaultIfEmpty(false),
         ),
       ),
@@ -151,14 +151,16 @@ export class OrderService {
 
   /** Null when it can't be had. */
   getNewOrderCostInfo(request: Order): Observable<NewOrderCostInfo | null> {
-    return this.trading.tradingGetNewOrderCostInfo(request).pipe(this.logFailure(), defaultIfEmpty(null));
+    return this.trading
+      .tradingGetNewOrderCostInfo(request)
+      .pipe(logFailure(this.logger), defaultIfEmpty(null));
   }
 
   /** Oldest first; nothing when they can't be had. */
   getMiniChartPoints(instrument: string, timespan: MiniChartPeriod): Observable<number[]> {
     return this.charts.chartMiniHistory({ instrument, timespan }).pipe(
       map(({ points }) => (points ?? []).flatMap(({ value }) => value ?? [])),
-      this.logFailure(),
+      logFailure(this.logger),
     );
   }
 
@@ -235,12 +237,5 @@ export class OrderService {
       summary: texts.write('ntf.order.modification.failed.title', texts.orderType(type)),
       detail: texts.write('ntf.order.modification.failed.body', ...values, reason),
     };
-  }
-
-  private logFailure<Value>() {
-    return catchError<Value, Observable<never>>((error: unknown) => {
-      this.logger.error(failureText(error));
-      return EMPTY;
-    });
   }
 }

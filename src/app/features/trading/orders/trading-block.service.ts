@@ -2,10 +2,8 @@ import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { createSelector, Store } from '@ngrx/store';
 import {
-  catchError,
   delayWhen,
   distinctUntilChanged,
-  EMPTY,
   exhaustMap,
   map,
   NEVER,
@@ -18,6 +16,7 @@ import {
   tap,
   timer,
 } from 'rxjs';
+import { reportFailure } from '@core/errors/end-on-failure';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { selectOnce } from '@core/state/select-once';
 import { selectConnectionStatus } from '@core/state/selectors';
@@ -75,10 +74,7 @@ export class TradingBlockService {
       .pipe(
         exhaustMap((action) =>
           (action === 'deposit' ? this.openDeposit() : this.changeAccounts()).pipe(
-            catchError((error: unknown) => {
-              this.errors.handleError(error);
-              return EMPTY;
-            }),
+            reportFailure(this.errors),
           ),
         ),
         takeUntilDestroyed(),

@@ -14,7 +14,6 @@ import type { DateRange } from '@ui/calendar/date-range';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { HeaderComponent } from '@ui/header/header.component';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
-import type { ModalListItem } from '@ui/modal/modal-list-item';
 import { ModalService } from '@ui/modal/modal.service';
 import { historyRoute, ordersRoute } from '../common/portfolio-paths';
 
@@ -32,8 +31,6 @@ const sortingActions: Readonly<Record<string, typeof updateHistorySorting | type
 };
 
 const FLIPPED = '-scale-y-100';
-
-type Option<Value> = ModalListItem<Value> & { value: Value };
 
 /** Names the account, and opens the menus of sorting and of the history's period. */
 @Component({
@@ -108,7 +105,7 @@ export class PortfolioToolbarComponent {
       text: { label: text, class: field === Math.abs(current) ? 'font-semibold' : '' },
       secondaryIcon: { src: this.icons.asc, color: 'medium', class: field === current ? FLIPPED : '' },
     }));
-    return this.choose(options).pipe(tap((sortValue) => this.store.dispatch(update({ sortValue }))));
+    return this.modals.pick(options).pipe(tap((sortValue) => this.store.dispatch(update({ sortValue }))));
   };
 
   protected readonly openPeriod = (): Observable<unknown> => {
@@ -119,7 +116,7 @@ export class PortfolioToolbarComponent {
         secondaryIcon: { src: this.icons.check, color: 'primary' },
       }),
     }));
-    return this.choose(options).pipe(
+    return this.modals.pick(options).pipe(
       switchMap((periodType) =>
         periodType === HistoryPeriodType.CUSTOM ? this.ownPeriod() : of({ periodType }),
       ),
@@ -134,14 +131,6 @@ export class PortfolioToolbarComponent {
         periodType: HistoryPeriodType.CUSTOM,
         range: { from: from.valueOf(), to: to?.valueOf() },
       })),
-    );
-  }
-
-  /** Ends without a value when the client backs out. */
-  private choose<Value>(options: readonly Option<Value>[]): Observable<Value> {
-    return this.modals.showSimpleListModal<Option<Value>>({ props: { data: [options] } }).pipe(
-      filter(Boolean),
-      map(({ value }) => value),
     );
   }
 }

@@ -3,7 +3,6 @@ import {
   Component,
   computed,
   DestroyRef,
-  ElementRef,
   inject,
   input,
   type OnInit,
@@ -19,6 +18,7 @@ import type { DealModel } from '@store/positions/deal-model';
 import { selectDealById } from '@store/positions/selectors';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { ModalService } from '@ui/modal/modal.service';
+import { injectOwnModal } from '@ui/modal/own-modal';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
 import type { ToastData } from '@ui/toast/toast-data';
 import { ToastService } from '@ui/toast/toast.service';
@@ -76,7 +76,7 @@ export class DealCloseConfirmationComponent implements OnInit {
   readonly instrument = input.required<Instrument>();
 
   private readonly dealStateService = inject(DealStateService);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly modal = injectOwnModal();
   private readonly life = inject(DestroyRef);
   private readonly modals = inject(ModalService);
   private readonly router = inject(Router);
@@ -116,7 +116,7 @@ export class DealCloseConfirmationComponent implements OnInit {
     if (result.error) return this.refused(result.error);
     // the toast of the closed position may come before the form is gone
     this.toasts.SilentToast = false;
-    await this.host.closest('ion-modal')?.dismiss();
+    await this.modal()?.dismiss();
     if (this.router.url === screen) await this.router.navigate([positionsRoute]);
   };
 

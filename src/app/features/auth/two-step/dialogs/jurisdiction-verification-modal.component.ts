@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { take } from 'rxjs';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { selectConnectionStatus } from '@core/state/selectors';
@@ -30,7 +29,7 @@ import { VerificationFrameComponent } from './verification-frame.component';
 export class JurisdictionVerificationModalComponent {
   readonly jurisdictions = input.required<readonly string[]>();
 
-  private readonly ready$ = inject(CoreStoreService).isReady$.pipe(take(1));
+  private readonly ready$ = inject(CoreStoreService).onceReady$;
   /** The login that asks is the connection's first one, which only this answer makes ready. */
   private readonly isFirstLogin =
     inject(Store).selectSignal(selectConnectionStatus)() === ConnectionStatus.Connected;

@@ -12,7 +12,6 @@ import type { IChart } from '@chart-api';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
-  catchError,
   combineLatest,
   debounceTime,
   distinctUntilChanged,
@@ -29,6 +28,7 @@ import {
   tap,
   timer,
 } from 'rxjs';
+import { reportFailure } from '@core/errors/end-on-failure';
 import { LOGGER } from '@core/tokens';
 import { selectCurrentAccountId } from '@store/accounts/selectors';
 import { changeChartZoom, clearChartData } from '@store/charts/actions';
@@ -193,13 +193,8 @@ export class ChartComponent {
       this.redraw$.pipe(switchMap(() => this.tradingObjects(chart, symbol))),
       timer(TRANSFER_DELAY_MS).pipe(tap(() => this.chartStore.transferIndicatorsFromStorage(chart))),
     ];
-    return merge(...feeds.map((feed) => feed.pipe(catchError((error: unknown) => this.report(error)))));
-  }
-
-  /** What the engine refuses of one kind must not stop the prices. */
-  private report(error: unknown): Observable<never> {
-    this.errors.handleError(error);
-    return EMPTY;
+    // what the engine refuses of one kind must not stop the prices
+    return merge(...feeds.map((feed) => feed.pipe(reportFailure<unknown>(this.errors))));
   }
 
   private clear(): void {

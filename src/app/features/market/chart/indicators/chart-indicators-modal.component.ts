@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { IndicatorCategory } from '@chart-api';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { BackButtonComponent } from '@ui/back/back-button.component';
+import { injectClose } from '@ui/modal/own-modal';
 import { PageComponent } from '@ui/page/page.component';
 import { ChartStoreService } from '../chart-store.service';
 import { ChartIndicatorsComponent } from './chart-indicators.component';
@@ -37,9 +37,5 @@ export class ChartIndicatorsModalComponent {
   protected readonly chart = inject(ChartStoreService);
   protected readonly selected = toSignal(this.chart.selectedChartIndicators$);
   protected readonly defaults = toSignal(this.chart.defaultChartIndicatorsForSelected$);
-  private readonly modals = inject(ModalController);
-
-  protected close(): void {
-    void this.modals.dismiss();
-  }
+  protected readonly close = injectClose();
 }

@@ -127,11 +127,7 @@ export class ChartOptionsComponent {
     return this.chart.symbolFeedPair$.pipe(
       take(1),
       takeUntilDestroyed(this.lifetime),
-      switchMap(({ symbol }) =>
-        this.modals
-          .showSimpleListModal<ModalListItem<number>>({ props: { data: [rows] } })
-          .pipe(tap((row) => row?.value !== undefined && set(symbol, row.value))),
-      ),
+      switchMap(({ symbol }) => this.modals.pick(rows).pipe(tap((value) => set(symbol, value)))),
     );
   }
 }

@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { provideTranslateService } from '@ngx-translate/core';
 import { of } from 'rxjs';
 import { LOGGER } from '@core/tokens';
@@ -39,7 +38,6 @@ describe("an indicator's settings", () => {
     TestBed.configureTestingModule({
       providers: [
         provideTranslateService(),
-        { provide: ModalController, useValue: { dismiss: () => Promise.resolve(true) } },
         { provide: ChartStoreService, useValue: chart },
         { provide: LOGGER, useValue: { error } },
       ],

@@ -12,13 +12,13 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import type { IndicatorSettings, SettingValue } from '@chart-api';
 import { IonButton } from '@ionic/angular/ion-button';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { debounceTime } from 'rxjs';
 import { LOGGER } from '@core/tokens';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { HeaderComponent } from '@ui/header/header.component';
 import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
+import { injectClose } from '@ui/modal/own-modal';
 import { EllipsisSingleWordPipe } from '@ui/text/ellipsis-single-word.pipe';
 import { ChartStoreService } from '../chart-store.service';
 import { areSameSettings } from '../same-settings';
@@ -60,7 +60,7 @@ export class ChartSettingsInfoComponent implements OnInit {
   protected readonly shown = signal<SettingsTab | undefined>(undefined);
 
   private readonly chart = inject(ChartStoreService);
-  private readonly modals = inject(ModalController);
+  protected readonly close = injectClose();
   private readonly logger = inject(LOGGER);
   private readonly destroyed = inject(DestroyRef);
   /** What the chart has last been told of each setting. */
@@ -97,10 +97,6 @@ export class ChartSettingsInfoComponent implements OnInit {
     this.isReset = true;
     this.chart.resetChartIndicator(this.indicatorKey());
     this.close();
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
   }
 
   private writeShown(): void {

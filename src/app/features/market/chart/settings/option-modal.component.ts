@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { COMMON_ICONS } from '@core/tokens';
 import { IonIcon } from '@ui/elements/ion-icon';
+import { injectClose } from '@ui/modal/own-modal';
 import { SheetHandleComponent } from '@ui/modal/sheet-handle.component';
 import type { Option, OptionValue } from './options';
 
@@ -26,7 +26,7 @@ import type { Option, OptionValue } from './options';
           [attr.aria-selected]="isChosen"
           [class]="isPalette() ? 'aspect-square justify-center rounded-control border border-line' : ''"
           [style.background]="option.color"
-          (click)="pick(option)"
+          (click)="close(option.value)"
         >
           @if (option.color) {
             @if (isChosen) {
@@ -58,9 +58,5 @@ export class OptionModalComponent {
 
   protected readonly isPalette = computed(() => !!this.options()[0]?.color);
   protected readonly icons = inject(COMMON_ICONS);
-  private readonly modals = inject(ModalController);
-
-  protected pick({ value }: Option): void {
-    void this.modals.dismiss(value);
-  }
+  protected readonly close = injectClose<OptionValue>();
 }

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { filter, tap } from 'rxjs';
 import { stopEvent } from '@core/stop-event';
@@ -16,6 +15,7 @@ import { ProcessingActionDirective } from '@ui/actions/processing-action.directi
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { ChipsFilterComponent } from '@ui/chips-filter/chips-filter.component';
 import { IonIcon } from '@ui/elements/ion-icon';
+import { injectClose } from '@ui/modal/own-modal';
 import { PageComponent } from '@ui/page/page.component';
 import { InstrumentSearchModalService } from '../../search/instrument-search-modal.service';
 import { CorporateEventsStoreService } from '../corporate-events-store.service';
@@ -47,7 +47,7 @@ export class CorporateEventsFilterModalComponent {
   protected readonly other = CorporateEventPeriod.OTHER;
   private readonly icons = inject(COMMON_ICONS);
   private readonly dialogs = inject(CorporateEventsModalService);
-  private readonly modals = inject(ModalController);
+  private readonly closeModal = injectClose();
   private readonly texts = inject(TranslateService);
 
   /** None while the upcoming events are shown. */
@@ -94,7 +94,7 @@ export class CorporateEventsFilterModalComponent {
 
   protected close(event: Event): void {
     stopEvent(event);
-    void this.modals.dismiss();
+    this.closeModal();
   }
 
   private setPeriod(type: CorporateEventPeriod, range: DateRange, text: string): void {

@@ -1,14 +1,12 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { filter, switchMap, tap } from 'rxjs';
-import type { InstanceId } from '@core/codec/instance-ids';
 import { selectOnce } from '@core/state/select-once';
 import { COMMON_ICONS } from '@core/tokens';
 import { setFavouriteWatchlist } from '@store/watchlists/actions';
 import { selectUserWatchlists } from '@store/watchlists/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
-import type { ModalListItem } from '@ui/modal/modal-list-item';
 import { ModalService } from '@ui/modal/modal.service';
 
 /** A title with its action, over a row or a column of widgets. What is marked `intro` stands between them. */
@@ -68,13 +66,11 @@ export class CommonSectionComponent {
     this.store.pipe(
       selectOnce(selectUserWatchlists),
       filter((lists) => lists.length > 0),
-      switchMap((lists) => {
-        const items = lists.map(([id, list]) => ({ id, value: list.id, text: { label: list.name } }));
-        return this.modals.showSimpleListModal<ModalListItem<InstanceId>>({ props: { data: [items] } });
-      }),
-      tap((picked) => {
-        if (picked?.value)
-          this.store.dispatch(setFavouriteWatchlist({ wlId: picked.value, sectionIndex: this.index() }));
-      }),
+      switchMap((lists) =>
+        this.modals.pick(
+          lists.map(([id, list]) => ({ id, value: list.id, text: { label: list.name ?? '' } })),
+        ),
+      ),
+      tap((wlId) => wlId && this.store.dispatch(setFavouriteWatchlist({ wlId, sectionIndex: this.index() }))),
     );
 }

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { AppService } from '@core/app.service';
@@ -14,6 +13,7 @@ import { BackButtonComponent } from '@ui/back/back-button.component';
 import { ChipsFilterComponent, type FilterChip } from '@ui/chips-filter/chips-filter.component';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { ModalOpener } from '@ui/modal/modal-opener';
+import { injectClose } from '@ui/modal/own-modal';
 import { PageComponent } from '@ui/page/page.component';
 import { showCountryList } from './instrument-search-countries.component';
 import { InstrumentSearchFilterService } from './instrument-search-filter.service';
@@ -63,7 +63,7 @@ export class InstrumentSearchFilterModalComponent {
   protected readonly service = inject(InstrumentSearchFilterService);
   protected readonly icons = inject(COMMON_ICONS);
   protected readonly offersCopyTrading = inject(AppService).getJurisdiction() === 'BZ';
-  private readonly modals = inject(ModalController);
+  private readonly closeModal = injectClose();
   private readonly opener = inject(ModalOpener);
 
   protected readonly filters = toSignal(this.service.filters$);
@@ -111,6 +111,6 @@ export class InstrumentSearchFilterModalComponent {
 
   protected close(event: Event): void {
     stopEvent(event);
-    void this.modals.dismiss();
+    this.closeModal();
   }
 }

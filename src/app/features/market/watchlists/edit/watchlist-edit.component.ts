@@ -6,7 +6,6 @@ import {
   CdkDropList,
 } from '@angular/cdk/drag-drop';
 import { ChangeDetectionStrategy, Component, Injector, afterNextRender, inject } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { type Action, Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InstrumentFeed } from '@core/state/state';
@@ -20,6 +19,7 @@ import { IonIcon } from '@ui/elements/ion-icon';
 import { HeaderComponent } from '@ui/header/header.component';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
 import { ListStateComponent } from '@ui/lists/list-state.component';
+import { injectClose } from '@ui/modal/own-modal';
 import { InViewportDirective } from '@ui/scroll/in-viewport.directive';
 import { RemoveButtonComponent } from '../remove-button.component';
 
@@ -65,14 +65,10 @@ export class WatchlistEditComponent {
   protected readonly icons = inject(COMMON_ICONS);
   protected readonly nameOf = watchlistDisplayName;
   private readonly store = inject(Store);
-  private readonly modals = inject(ModalController);
+  protected readonly back = injectClose();
   private readonly injector = inject(Injector);
 
   protected readonly current = this.store.selectSignal(selectCurrentWatchlistRichRows);
-
-  protected back(): void {
-    void this.modals.dismiss();
-  }
 
   protected listDrop({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
     this.move(previousIndex, currentIndex);

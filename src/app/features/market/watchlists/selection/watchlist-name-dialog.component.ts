@@ -1,13 +1,13 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { FormControl, ReactiveFormsModule, type ValidatorFn, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { AutoFocusDirective } from '@ui/forms/auto-focus.directive';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
+import { injectClose } from '@ui/modal/own-modal';
 import { PageComponent } from '@ui/page/page.component';
 
 const LONGEST_NAME = 64;
@@ -53,17 +53,10 @@ const listName: ValidatorFn = ({ value }) =>
 })
 export class WatchlistNameDialogComponent {
   protected readonly name = new FormControl('', { nonNullable: true, validators: listName });
-  private readonly modals = inject(ModalController);
-  private isClosing = false;
+  protected readonly close = injectClose<string>();
 
   protected create(): void {
     this.name.markAsTouched();
     if (this.name.valid) this.close(this.name.value.trim());
-  }
-
-  protected close(name?: string): void {
-    // a second tap would close the dialog below
-    if (!this.isClosing) void this.modals.dismiss(name);
-    this.isClosing = true;
   }
 }

@@ -1,7 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, map, tap } from 'rxjs';
@@ -28,6 +27,7 @@ import { BackButtonComponent } from '@ui/back/back-button.component';
 import { LoggedInUserDirective } from '@ui/elements/logged-in-user.directive';
 import { ExpansionComponent } from '@ui/expansion/expansion.component';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
+import { injectClose } from '@ui/modal/own-modal';
 import { PageComponent } from '@ui/page/page.component';
 import { WatchlistModalService } from '../watchlist-modal.service';
 import { buildWatchlistTree } from './watchlist-tree';
@@ -55,7 +55,7 @@ export class WatchlistSelectionComponent {
   protected readonly icons = inject(COMMON_ICONS);
   private readonly store = inject(Store);
   private readonly texts = inject(TranslateService);
-  private readonly modals = inject(ModalController);
+  private readonly close = injectClose();
   private readonly dialogs = inject(WatchlistModalService);
 
   protected readonly isEditing = signal(false);
@@ -78,11 +78,11 @@ export class WatchlistSelectionComponent {
 
   protected back(): void {
     if (this.isEditing()) this.isEditing.set(false);
-    else void this.modals.dismiss();
+    else this.close();
   }
 
   protected onWatchlistChange(wlId: string): void {
-    void this.modals.dismiss();
+    this.close();
     this.store.dispatch(selectWatchlistId({ wlId }));
   }
 

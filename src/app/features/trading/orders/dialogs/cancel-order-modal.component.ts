@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { switchMap } from 'rxjs';
 import type { Instrument } from '@sdk/instruments/instrument';
 import type { Order } from '@sdk/trading/order';
 import { DetailComponent } from '@ui/lists/detail.component';
+import { injectOwnModal } from '@ui/modal/own-modal';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
 import { DirectionPipe } from '@ui/text/direction.pipe';
 import type { ToastData } from '@ui/toast/toast-data';
@@ -60,7 +60,7 @@ export class CancelOrderModalComponent {
 
   protected readonly error = signal<ToastData | undefined>(undefined);
   private readonly orderService = inject(OrderService);
-  private readonly modals = inject(ModalController);
+  private readonly modal = injectOwnModal();
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly closeOrder = () =>
@@ -68,7 +68,7 @@ export class CancelOrderModalComponent {
       takeUntilDestroyed(this.destroyRef),
       switchMap(async ({ error }) => {
         if (error) return this.error.set(error);
-        await this.modals.dismiss();
+        await this.modal()?.dismiss();
         await this.orderService.navigateToOrders();
       }),
     );

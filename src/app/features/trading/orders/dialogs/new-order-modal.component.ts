@@ -3,7 +3,6 @@ import {
   Component,
   computed,
   DestroyRef,
-  ElementRef,
   inject,
   input,
   type OnInit,
@@ -11,7 +10,6 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
@@ -40,6 +38,7 @@ import { selectNetVolume, selectOrderById } from '@store/orders/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { DetailComponent } from '@ui/lists/detail.component';
+import { injectOwnModal } from '@ui/modal/own-modal';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
 import { DirectionPipe } from '@ui/text/direction.pipe';
 import { BoldPipe, EscapePipe } from '@ui/text/markup.pipes';
@@ -84,9 +83,8 @@ export class NewOrderModalComponent implements OnInit {
   private readonly store = inject(Store);
   private readonly orderService = inject(OrderService);
   private readonly analytics = inject(ANALYTICS);
-  private readonly modals = inject(ModalController);
+  private readonly modal = injectOwnModal();
   private readonly destroyRef = inject(DestroyRef);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected readonly states = OrderResultState;
   protected readonly isCashAccount = this.store.selectSignal(selectIsCashAccount)();
@@ -115,7 +113,7 @@ export class NewOrderModalComponent implements OnInit {
     return this.orderService.connectionReady$.pipe(
       take(1),
       // an order that has not left yet goes with the dialog, from the moment that it starts to close
-      takeUntil(fromEvent(this.host.closest('ion-modal') ?? this.host, 'ionModalWillDismiss')),
+      takeUntil(fromEvent(this.modal() ?? [], 'ionModalWillDismiss')),
       takeUntilDestroyed(this.destroyRef),
       switchMap(() =>
         this.orderService.createOrder(request).pipe(
@@ -131,7 +129,7 @@ export class NewOrderModalComponent implements OnInit {
 
   protected readonly leave = async () => {
     const state = this.result()?.state;
-    if (!(await this.modals.dismiss())) return;
+    if (!(await this.modal()?.dismiss())) return;
     if (state === OrderResultState.FILLED) await this.orderService.navigateToPositions();
     else if (state !== OrderResultState.REJECTED) await this.orderService.navigateToOrders();
   };

@@ -1,8 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { EMPTY, filter, map, type Observable, of, switchMap } from 'rxjs';
+import { EMPTY, type Observable, of, switchMap } from 'rxjs';
 import { type Dayjs, dayjs } from '@core/text/dates';
 import { decimalText } from '@core/text/number-text';
-import type { ModalListItem } from '@ui/modal/modal-list-item';
 import { ModalService } from '@ui/modal/modal.service';
 import { OrderExpiration } from '../order-enums';
 import { expirationChoices, type ExpirationTimes } from './expiration';
@@ -18,9 +17,9 @@ export class OrderChoicesService {
   private readonly modals = inject(ModalService);
 
   showVolumeOptions(presets: readonly number[]): Observable<number> {
-    return this.pick(
+    return this.modals.pick(
       presets.map((value) => ({ value, text: { label: decimalText(value) } })),
-      'volume-modal',
+      { modalClass: 'volume-modal' },
     );
   }
 
@@ -30,23 +29,16 @@ export class OrderChoicesService {
       value: kind,
       text: expirationText(kind, times),
     }));
-    return this.pick(items, 'expiration-modal').pipe(
-      switchMap((kind) =>
-        kind === OrderExpiration.CUSTOM
-          ? this.modals
-              .showCalendarModal<Dayjs>({ showTimePicker: true, minDate: dayjs().startOf('day') })
-              .pipe(switchMap((moment) => (moment ? of({ kind, time: moment.valueOf() }) : EMPTY)))
-          : of({ kind }),
-      ),
-    );
-  }
-
-  private pick<Value>(items: readonly ModalListItem<Value>[], modalClass: string): Observable<Value> {
     return this.modals
-      .showSimpleListModal<ModalListItem<Value>>({ modalClass, props: { data: [items] } })
+      .pick(items, { modalClass: 'expiration-modal' })
       .pipe(
-        map((item) => item?.value),
-        filter((value) => value !== undefined),
+        switchMap((kind) =>
+          kind === OrderExpiration.CUSTOM
+            ? this.modals
+                .showCalendarModal<Dayjs>({ showTimePicker: true, minDate: dayjs().startOf('day') })
+                .pipe(switchMap((moment) => (moment ? of({ kind, time: moment.valueOf() }) : EMPTY)))
+            : of({ kind }),
+        ),
       );
   }
 }
