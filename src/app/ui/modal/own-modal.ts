@@ -1,6 +1,9 @@
 import { ElementRef, inject } from '@angular/core';
 
-/** The dialog that the component stands in. The kit's controller knows only the topmost, which may be another one. */
+/**
+ * The dialog that the component stands in; the kit's controller knows only the topmost. Don't keep this in a field
+ * named `modal`: the kit overwrites that one.
+ */
 export function injectOwnModal(): () => HTMLIonModalElement | null {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   return () => host.closest('ion-modal');

@@ -31,7 +31,7 @@ export class Saving {
   readonly notice = signal<NotificationModel | undefined>(undefined);
   /** From the request until its failure: after a success the dialog only closes. */
   readonly isBusy = signal(false);
-  readonly modal = injectOwnModal();
+  readonly ownModal = injectOwnModal();
   private isClosing = false;
   private readonly sendOnce = injectSendOnce();
 
@@ -59,11 +59,11 @@ export class Saving {
   /** Closes this dialog, whatever lies over it. */
   close(result?: unknown): void {
     this.isClosing = true;
-    void this.modal()?.dismiss(result);
+    void this.ownModal()?.dismiss(result);
   }
 
   /** Also when it is closed from outside, no key may send any more. */
   watchClosing(): void {
-    this.modal()?.addEventListener('ionModalWillDismiss', () => (this.isClosing = true));
+    this.ownModal()?.addEventListener('ionModalWillDismiss', () => (this.isClosing = true));
   }
 }

@@ -76,7 +76,7 @@ export class DealCloseConfirmationComponent implements OnInit {
   readonly instrument = input.required<Instrument>();
 
   private readonly dealStateService = inject(DealStateService);
-  private readonly modal = injectOwnModal();
+  private readonly ownModal = injectOwnModal();
   private readonly life = inject(DestroyRef);
   private readonly modals = inject(ModalService);
   private readonly router = inject(Router);
@@ -116,7 +116,7 @@ export class DealCloseConfirmationComponent implements OnInit {
     if (result.error) return this.refused(result.error);
     // the toast of the closed position may come before the form is gone
     this.toasts.SilentToast = false;
-    await this.modal()?.dismiss();
+    await this.ownModal()?.dismiss();
     if (this.router.url === screen) await this.router.navigate([positionsRoute]);
   };
 

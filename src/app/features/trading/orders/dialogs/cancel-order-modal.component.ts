@@ -60,7 +60,7 @@ export class CancelOrderModalComponent {
 
   protected readonly error = signal<ToastData | undefined>(undefined);
   private readonly orderService = inject(OrderService);
-  private readonly modal = injectOwnModal();
+  private readonly ownModal = injectOwnModal();
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly closeOrder = () =>
@@ -68,7 +68,7 @@ export class CancelOrderModalComponent {
       takeUntilDestroyed(this.destroyRef),
       switchMap(async ({ error }) => {
         if (error) return this.error.set(error);
-        await this.modal()?.dismiss();
+        await this.ownModal()?.dismiss();
         await this.orderService.navigateToOrders();
       }),
     );

@@ -83,7 +83,7 @@ export class NewOrderModalComponent implements OnInit {
   private readonly store = inject(Store);
   private readonly orderService = inject(OrderService);
   private readonly analytics = inject(ANALYTICS);
-  private readonly modal = injectOwnModal();
+  private readonly ownModal = injectOwnModal();
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly states = OrderResultState;
@@ -113,7 +113,7 @@ export class NewOrderModalComponent implements OnInit {
     return this.orderService.connectionReady$.pipe(
       take(1),
       // an order that has not left yet goes with the dialog, from the moment that it starts to close
-      takeUntil(fromEvent(this.modal() ?? [], 'ionModalWillDismiss')),
+      takeUntil(fromEvent(this.ownModal() ?? [], 'ionModalWillDismiss')),
       takeUntilDestroyed(this.destroyRef),
       switchMap(() =>
         this.orderService.createOrder(request).pipe(
@@ -129,7 +129,7 @@ export class NewOrderModalComponent implements OnInit {
 
   protected readonly leave = async () => {
     const state = this.result()?.state;
-    if (!(await this.modal()?.dismiss())) return;
+    if (!(await this.ownModal()?.dismiss())) return;
     if (state === OrderResultState.FILLED) await this.orderService.navigateToPositions();
     else if (state !== OrderResultState.REJECTED) await this.orderService.navigateToOrders();
   };
