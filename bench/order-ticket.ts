@@ -13,7 +13,7 @@ export const run = ({ smoke }: BenchOptions) =>
     await submitLogin(page);
     await page.waitForURL(/home/);
     await page.goto('/orders/order?symbol=BTCUSD');
-    await page.getByRole('button', { name: 'Cost' }).waitFor();
+    await page.getByRole('button', { name: 'Costs' }).waitFor();
     for (const name of ['Take profit', 'Stop loss']) await page.getByRole('switch', { name }).click();
     await slowDown();
     await page.waitForTimeout(2000);

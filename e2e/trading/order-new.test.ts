@@ -117,7 +117,7 @@ test('tells of an order that is refused, slow or without an answer, and sends no
 
   await ticket.search('MSFT.nq');
   broker.controls.failNext(TradingService.commands.tradingGetNewOrderCostInfo.id, 13);
-  await ticket.button('Cost').click();
+  await ticket.button('Costs').click();
   await expect(ticket.dialog).toContainText('- pips');
   await ticket.dismiss();
   await ticket.choose('Common volumes', '5');

@@ -154,7 +154,7 @@ test('tells why a position stays open, and when nobody knows', async ({ page, bo
   // a copied position is not protected here, also after a reconnection
   await page.goto(await addressOf('XAUUSD'));
   await button(page, 'Close position').click();
-  await expect(dialog(page)).toContainText(/\(USD\/USD\)\s*1\s*Cost/);
+  await expect(dialog(page)).toContainText(/\(USD\/USD\)\s*1\s*Costs/);
   const before = sent(tradingOrder).length;
   broker.controls.answerLate(600_000);
   await button(dialog(page), 'Confirm').click();
