@@ -1,19 +1,16 @@
 import type { Page } from '@playwright/test';
-import { type Texts, textsOf } from '../../tools/texts/translations';
+import { textsOf } from '../../tools/texts/translations';
 import { expect, test } from '../support/fixtures';
 import { logIn } from '../support/session';
 import { store } from '../support/storage';
 
 const english = textsOf('en');
-/** Made up, so that no text is the same as in English. */
-const german = Object.fromEntries(Object.entries(english).map(([key, text]) => [key, `Ü ${text}`]));
-
-const serve = (page: Page, language: string, json: Texts) =>
-  page.route(`**/i18n/${language}.json*`, (route) => route.fulfill({ json }));
+const german = textsOf('de');
+const germanTexts = new Set(Object.values(german));
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click();
 
-/** The app's English texts among what the page shows or tells a screen reader. */
+/** The app's English texts among what the page shows or tells a screen reader, unless German has them too. */
 async function englishOn(page: Page) {
   const shown = await page.evaluate(() =>
     [...document.querySelectorAll('body *')].flatMap((element) => [
@@ -21,13 +18,12 @@ async function englishOn(page: Page) {
       element.textContent.trim(),
     ]),
   );
-  return Object.values(english).filter((text) => /[a-z]/.test(text) && shown.includes(text));
+  return Object.values(english).filter((text) => !germanTexts.has(text) && shown.includes(text));
 }
 
 test('every text follows the language, which is there from the first screen of the next start', async ({
   page,
 }) => {
-  await serve(page, 'de', german);
   await logIn(page);
   await press(page, 'More');
   await press(page, 'Language');
@@ -47,7 +43,7 @@ test('every text follows the language, which is there from the first screen of t
     }).observe(document, { childList: true, subtree: true }),
   );
   await page.reload();
-  await expect(page.getByRole('img', { name: 'Ü Loading' })).toBeVisible();
+  await expect(page.getByRole('img', { name: german['utils.loading']! })).toBeVisible();
   expect(await page.evaluate(() => sessionStorage.getItem('first language'))).toBe('de');
   expect(await englishOn(page)).toEqual([]);
   expect(files.sort()).toEqual(['de', 'en']);
@@ -63,12 +59,18 @@ test.describe('a browser in Norwegian', () => {
   });
 });
 
-test('an Arabic sentence reads from the right, a price in it from the left', async ({ page }) => {
-  await serve(page, 'ar', { 'components.login.Title': 'EURUSD ربح −1.5 USD.' });
+test('an Arabic sentence reads from the right, a figure in it from the left', async ({ page }) => {
+  await logIn(page);
   await store(page, { app_locale: 'ar' });
-  await page.goto('/login');
-  const fromLeft = await page.getByRole('heading', { name: 'EURUSD' }).evaluate((heading) => {
-    const text = heading.firstChild!;
+  await page.goto('/orders/order?symbol=EURUSD');
+  const volume = page.getByRole('textbox').first();
+  await expect(volume).toHaveValue('1000');
+  await volume.fill('10');
+  await volume.blur();
+
+  const words = textsOf('ar')['orders.validations.volumemin']!.split('{{0}}')[0]!;
+  const fromLeft = await page.getByText(words).evaluate((message) => {
+    const text = document.createTreeWalker(message, NodeFilter.SHOW_TEXT).nextNode()!;
     const range = new Range();
     return [...text.textContent!]
       .map((letter, place) => {
@@ -80,6 +82,6 @@ test('an Arabic sentence reads from the right, a price in it from the left', asy
       .sort((one, other) => one.x - other.x)
       .map(({ letter }) => letter);
   });
-  expect(fromLeft).toEqual([...'.−1.5USD', ...[...'ربح'].reverse(), ...'EURUSD']);
+  expect(fromLeft).toEqual([...'.1000', ...[...words.replaceAll(' ', '')].reverse()]);
   await expect(page.locator('body')).toHaveCSS('direction', 'ltr');
 });
