@@ -52,11 +52,11 @@ export class HubSectionInlineComponent {
   imports: [HubSectionBaseComponent, IonIcon, TranslatePipe],
   template: `
     <kx-hub-section-base [headerText]="data().headerKey | translate">
-      <div class="kx-card mx-4 grid grid-cols-[repeat(auto-fill,minmax(5rem,1fr))] p-1.5">
+      <div class="kx-card mx-4 grid grid-cols-[repeat(auto-fill,minmax(5.5rem,1fr))] p-1.5">
         @for (item of data().items; track item.itemType) {
           <button
             type="button"
-            class="flex flex-col items-center gap-1.5 rounded-control px-1 py-2 -outline-offset-2 active:bg-pressed"
+            class="flex flex-col items-center gap-1.5 rounded-control px-0.5 py-2 -outline-offset-2 active:bg-pressed"
             (click)="itemClick.emit(item)"
           >
             <span class="relative flex size-12 items-center justify-center rounded-card bg-primary-wash">

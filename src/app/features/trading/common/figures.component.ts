@@ -22,7 +22,7 @@ export interface Figure {
   selector: 'kx-figures',
   imports: [DecimalPipe, TranslatePipe],
   template: `
-    <dl class="grid grid-cols-[1fr_auto_1fr] items-baseline gap-x-3 gap-y-2">
+    <dl class="grid grid-cols-[1fr_auto_1fr] items-baseline gap-2">
       @for (figure of figures(); track figure.label) {
         @let text = figure.value | kxDecimal;
         <div class="flex flex-col nth-[3n]:text-right nth-[3n+2]:text-center">

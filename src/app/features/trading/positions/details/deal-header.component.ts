@@ -16,7 +16,7 @@ import { DirectionPipe } from '@ui/text/direction.pipe';
   template: `
     <kx-instrument-info class="flex-1" [instrument]="caption()" />
     <div class="flex shrink-0 flex-col items-end">
-      <span>
+      <span class="text-right max-[360px]:grid">
         @if (deal().direction; as direction) {
           <span class="font-semibold" [class]="direction === 'sell' ? 'text-danger' : 'text-success'">{{
             direction | kxDirection | translate
