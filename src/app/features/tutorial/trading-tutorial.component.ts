@@ -25,7 +25,7 @@ import { TRADING_TUTORIAL_SLIDES, itemsOf } from './slides';
     TranslatePipe,
   ],
   templateUrl: './trading-tutorial.component.html',
-  host: { class: 'flex min-w-0 flex-1 flex-col' },
+  host: { class: 'flex min-w-0 flex-1 flex-col bg-surface' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TradingTutorialComponent {

@@ -4,13 +4,13 @@ const font =
 
 const entities: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;' };
 
-/** The picture of an instrument that has none: the first two characters of its name. */
+/** The picture of an instrument that has none: the first two characters of its name, outlined so that they can be read. */
 export function instrumentLogoPlaceholder(name: string): Blob {
   const letters = [...name.slice(0, 2)].map((letter) => entities[letter] ?? letter).join('');
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="32" height="32" viewBox="0 0 32 32">
 <style>@font-face{font-family:Logo;src:url(${font})}</style>
 <rect width="100%" height="100%" fill="#d0d4d9"/>
-<text x="50%" y="22" text-anchor="middle" font-family="Logo, sans-serif" font-size="16" fill="#fff">${letters}</text>
+<text x="50%" y="22" text-anchor="middle" font-family="Logo, sans-serif" font-size="16" fill="#fff" stroke="#55637a" stroke-width="2.5" stroke-linejoin="round" paint-order="stroke">${letters}</text>
 </svg>`;
   return new Blob([svg], { type: 'image/svg+xml' });
 }

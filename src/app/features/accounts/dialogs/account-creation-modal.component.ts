@@ -11,7 +11,7 @@ import type { AccountPreset } from '../opening/opening-form';
   selector: 'kx-account-creation-modal',
   imports: [AccountRealComponent, BackButtonComponent, PageComponent],
   template: `
-    <kx-page>
+    <kx-page plain>
       <kx-back-button back label="utils.back" (click)="onAccountCreated()()" />
       <kx-account-real [formData]="formData()" />
     </kx-page>

@@ -26,7 +26,7 @@ import { PageComponent } from '@ui/page/page.component';
     TranslatePipe,
   ],
   template: `
-    <kx-page (kxEnter)="submit()">
+    <kx-page plain (kxEnter)="submit()">
       <kx-back-button back label="utils.back" (click)="close()" />
       <h1 class="truncate text-2xl">{{ 'accounts.name-X' | translate: { name: accName() } }}</h1>
       <ion-input

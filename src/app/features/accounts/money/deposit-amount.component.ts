@@ -29,7 +29,7 @@ import { CustomAmountInputComponent } from './custom-amount-input.component';
     TranslatePipe,
   ],
   template: `
-    <kx-page heading="lk2.transactions.deposit.header">
+    <kx-page plain heading="lk2.transactions.deposit.header">
       <kx-back-button back label="utils.back" (click)="close()" />
       @if (failure(); as notice) {
         <kx-notification [kxScrollTo]="true" [notification]="notice" />

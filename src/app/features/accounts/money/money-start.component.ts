@@ -56,7 +56,7 @@ const texts = {
     TranslatePipe,
   ],
   template: `
-    <kx-page [heading]="texts.header">
+    <kx-page plain [heading]="texts.header">
       <kx-location-back back />
 
       <button

@@ -2,28 +2,29 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
-import { IonIcon } from '@ui/elements/ion-icon';
 import { injectClose } from '@ui/modal/own-modal';
+import { PageComponent } from '@ui/page/page.component';
+import { OutcomeComponent } from '@ui/status/outcome.component';
 
 /** Closes with true when the client wants to see the history. */
 @Component({
   selector: 'kx-transaction-success-modal',
-  imports: [IonButton, IonIcon, TranslatePipe],
+  imports: [IonButton, OutcomeComponent, PageComponent, TranslatePipe],
   template: `
-    <div class="kx-column flex flex-1 flex-col gap-2 p-4 text-center">
-      <ion-icon
-        aria-hidden="true"
-        class="kx-status-picture mx-auto mt-auto"
-        [src]="icons.transaction_success"
-      />
-      <h1 class="text-2xl text-success">{{ 'lk2.transactions.success.title' | translate }}</h1>
-      <p class="mb-auto text-medium">{{ 'lk2.transactions.success.desc' | translate }}</p>
-      <ion-button expand="block" (click)="close(false)">{{ 'watchlist.popup.done' | translate }}</ion-button>
-      <ion-button expand="block" fill="outline" (click)="close(true)">{{
+    <kx-page plain>
+      <kx-outcome [picture]="icons.transaction_success">
+        <h1 class="text-success">{{ 'lk2.transactions.success.title' | translate }}</h1>
+        <p>{{ 'lk2.transactions.success.desc' | translate }}</p>
+      </kx-outcome>
+      <ion-button actions expand="block" (click)="close(false)">{{
+        'watchlist.popup.done' | translate
+      }}</ion-button>
+      <ion-button actions expand="block" fill="outline" (click)="close(true)">{{
         'lk2.transactions.history.title' | translate
       }}</ion-button>
-    </div>
+    </kx-page>
   `,
+  host: { class: 'ion-page' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TransactionSuccessModalComponent {

@@ -38,7 +38,7 @@ function formOf<Name extends string>(fields: readonly { name: Name; validators: 
     TranslatePipe,
   ],
   template: `
-    <kx-page heading="lk2.transactions.withdraw.header">
+    <kx-page plain heading="lk2.transactions.withdraw.header">
       <kx-back-button back label="utils.back" (click)="close()" />
       <div class="-my-2 flex items-center justify-between">
         <h2>{{ 'lk2.transactions.bank.header' | translate }}</h2>

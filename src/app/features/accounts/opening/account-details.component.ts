@@ -10,9 +10,9 @@ import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { NavigateBackComponent } from '@ui/back/navigate-back.component';
-import { IonIcon } from '@ui/elements/ion-icon';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { PageComponent } from '@ui/page/page.component';
+import { OutcomeComponent } from '@ui/status/outcome.component';
 import { AccountOpeningService } from './account-opening.service';
 
 /** The account that has just been opened. It is shown once. */
@@ -21,25 +21,21 @@ import { AccountOpeningService } from './account-opening.service';
   imports: [
     DetailComponent,
     IonButton,
-    IonIcon,
     NavigateBackComponent,
+    OutcomeComponent,
     PageComponent,
     ProcessingActionDirective,
     TranslatePipe,
   ],
   template: `
-    <kx-page>
+    <kx-page plain>
       <kx-navigate-back back [data]="navigateBackModel" />
       @if (account(); as account) {
-        <ion-icon
-          aria-hidden="true"
-          class="mx-auto mt-8 size-16 shrink-0"
-          color="success"
-          [src]="icons.completed"
-        />
-        <h1 class="text-center text-2xl text-balance">
-          {{ 'accounts.' + account.type + '-new.success-header' | translate }}
-        </h1>
+        <kx-outcome class="my-0!" pictureClass="text-success" [picture]="icons.completed">
+          <h1>
+            {{ 'accounts.' + account.type + '-new.success-header' | translate }}
+          </h1>
+        </kx-outcome>
         <div class="kx-card px-4 py-1">
           @for (row of rows(); track row.label) {
             <kx-detail [label]="row.label"
@@ -48,7 +44,12 @@ import { AccountOpeningService } from './account-opening.service';
           }
         </div>
         @if (account.type === 'real') {
-          <ion-button expand="block" [kxProcessingAction]="deposit" [kxProcessingData]="account.number">
+          <ion-button
+            class="mt-auto"
+            expand="block"
+            [kxProcessingAction]="deposit"
+            [kxProcessingData]="account.number"
+          >
             {{ 'more.operations.deposit' | translate }}
           </ion-button>
         }

@@ -7,7 +7,7 @@ import { AccountRealComponent } from './account-real.component';
   selector: 'kx-account-real-wrapper',
   imports: [AccountRealComponent, LocationBackComponent, PageComponent],
   template: `
-    <kx-page>
+    <kx-page plain>
       <kx-location-back back />
       <kx-account-real />
     </kx-page>

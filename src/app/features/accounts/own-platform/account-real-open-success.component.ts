@@ -11,6 +11,7 @@ import { LocationBackComponent } from '@ui/back/location-back.component';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { PageComponent } from '@ui/page/page.component';
+import { OutcomeComponent } from '@ui/status/outcome.component';
 import { CopyClipboardComponent } from '@ui/toast/copy-clipboard.component';
 import { MoneyActionType } from '../account-types';
 import { AccountsFacadeService } from '../accounts-facade.service';
@@ -24,16 +25,18 @@ import { AccountsFacadeService } from '../accounts-facade.service';
     IonButton,
     IonIcon,
     LocationBackComponent,
+    OutcomeComponent,
     PageComponent,
     ProcessingActionDirective,
     TitleCasePipe,
     TranslatePipe,
   ],
   template: `
-    <kx-page>
+    <kx-page plain>
       <kx-location-back back text="components.app.pathToMore" [url]="backButtonUrl" />
-      <ion-icon aria-hidden="true" class="kx-status-picture mx-auto mt-8" [src]="icons.profile_info" />
-      <h1 class="text-center text-2xl text-balance">{{ 'lk2.account.open.success.message' | translate }}</h1>
+      <kx-outcome class="my-0!" [picture]="icons.profile_info">
+        <h1>{{ 'lk2.account.open.success.message' | translate }}</h1>
+      </kx-outcome>
       @if (success.account(); as account) {
         <div class="kx-card px-4 py-1">
           <kx-detail label="lk2.account.trading-platform">

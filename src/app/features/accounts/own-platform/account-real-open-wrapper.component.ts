@@ -11,7 +11,7 @@ import { AccountRealOpenComponent } from './account-real-open.component';
   selector: 'kx-account-real-open-wrapper',
   imports: [AccountRealOpenComponent, ErrorComponent, LocationBackComponent, PageComponent],
   template: `
-    <kx-page>
+    <kx-page plain>
       <kx-location-back back />
       @switch (query().get('platform')) {
         @case ('ovx') {

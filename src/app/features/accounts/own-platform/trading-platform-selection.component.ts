@@ -14,7 +14,7 @@ import { RadioGroupComponent } from '@ui/radio-group/radio-group.component';
   selector: 'kx-trading-platform-selection',
   imports: [IonButton, LocationBackComponent, PageComponent, RadioGroupComponent, TranslatePipe],
   template: `
-    <kx-page heading="accounts.real-new.header">
+    <kx-page plain heading="accounts.real-new.header">
       <kx-location-back back />
       <h2>{{ 'lk2.account.select-platform.title' | translate }}</h2>
       <p class="text-medium">{{ 'lk2.account.select-platform.description' | translate }}</p>

@@ -6,25 +6,26 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { catchError, from, map, of } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { ANALYTICS, COMMON_ICONS, REMOTE_CONFIG } from '@core/tokens';
-import { IonIcon } from '@ui/elements/ion-icon';
 import { PageComponent } from '@ui/page/page.component';
+import { OutcomeComponent } from '@ui/status/outcome.component';
 import { MultilinePipe } from '@ui/text/markup.pipes';
 import { Lk1RegistrationService } from './lk1-registration.service';
 import { welcomeTexts } from './model';
 
 @Component({
   selector: 'kx-welcome',
-  imports: [IonButton, IonIcon, MultilinePipe, PageComponent, TranslatePipe],
+  imports: [IonButton, MultilinePipe, OutcomeComponent, PageComponent, TranslatePipe],
   template: `
     <kx-page plain>
-      <div class="my-auto flex flex-col items-center gap-4 text-center">
-        <ion-icon aria-hidden="true" class="size-24" [src]="logo" />
-        @if (details(); as keys) {
-          <h1 class="text-2xl">{{ keys.company | translate }}</h1>
-          <div class="text-medium" [innerHTML]="keys.text | translate | kxMultiline"></div>
-        }
-      </div>
-      <ion-button (click)="getStarted()">{{ 'components.register.welcome.button' | translate }}</ion-button>
+      @if (details(); as keys) {
+        <kx-outcome [picture]="logo">
+          <h1>{{ keys.company | translate }}</h1>
+          <div [innerHTML]="keys.text | translate | kxMultiline"></div>
+        </kx-outcome>
+      }
+      <ion-button actions (click)="getStarted()">{{
+        'components.register.welcome.button' | translate
+      }}</ion-button>
     </kx-page>
   `,
   host: { class: 'ion-page' },

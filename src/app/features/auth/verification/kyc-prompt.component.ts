@@ -10,6 +10,7 @@ import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { ModalService } from '@ui/modal/modal.service';
 import { PageComponent } from '@ui/page/page.component';
+import { OutcomeComponent } from '@ui/status/outcome.component';
 import { KycResult } from './launcher';
 import { refreshSteps } from './refresh-steps';
 import { nextOutsideStep, promptIcon } from './steps';
@@ -25,15 +26,20 @@ const titles: Partial<Record<VerificationStatus, string>> = {
 /** Leads a new client from the e-mail code on to the steps of the identity service. */
 @Component({
   selector: 'kx-lk2-register-success',
-  imports: [BusyLabelComponent, IonButton, IonIcon, PageComponent, RouterLink, TranslatePipe],
+  imports: [
+    BusyLabelComponent,
+    IonButton,
+    IonIcon,
+    OutcomeComponent,
+    PageComponent,
+    RouterLink,
+    TranslatePipe,
+  ],
   template: `
     <kx-page plain>
-      <ion-icon
-        aria-hidden="true"
-        class="mt-auto size-24 self-center text-primary"
-        src="assets/icons/icon_verification.svg"
-      />
-      <h1 class="text-center text-2xl">{{ title() | translate: { step: lastPassedStep() } }}</h1>
+      <kx-outcome class="mb-0!" picture="assets/icons/icon_verification.svg" pictureClass="text-primary"
+        ><h1>{{ title() | translate: { step: lastPassedStep() } }}</h1></kx-outcome
+      >
       <ul class="mb-auto flex flex-col gap-4 self-center">
         @for (step of steps(); track step.name) {
           @let icon = iconOf(step);

@@ -34,6 +34,7 @@ import type { Saving } from './saving';
   template: `
     @let isBusy = saving().isBusy();
     <kx-page
+      plain
       class="outline-none!"
       tabindex="-1"
       [heading]="heading()"

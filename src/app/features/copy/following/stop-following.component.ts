@@ -33,7 +33,7 @@ export type StopKind = keyof typeof kinds;
     >
       <div class="m-auto flex max-w-sm flex-col items-center gap-3 text-center">
         <ion-icon aria-hidden="true" class="kx-icon-biggest" [color]="row().color" [src]="icons.attention" />
-        <h1 class="text-xl" [class]="row().titleClass">{{ 'memberArea.totp.attention' | translate }}</h1>
+        <h1 class="text-2xl" [class]="row().titleClass">{{ 'memberArea.totp.attention' | translate }}</h1>
         <p [innerHTML]="key + '_warning' | translate | kxColor"></p>
       </div>
       <ion-button below expand="block" [color]="row().color" (click)="saving.close()">

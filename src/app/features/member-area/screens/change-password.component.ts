@@ -12,7 +12,6 @@ import { ProfileApi } from '@core/rest/apis';
 import { ChangePasswordResult } from '@core/rest/codes';
 import { isRestFailure, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { COMMON_ICONS, LOGGER } from '@core/tokens';
-import { IonIcon } from '@ui/elements/ion-icon';
 import { PasswordStrengthComponent } from '@features/auth';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { LocationBackComponent } from '@ui/back/location-back.component';
@@ -22,6 +21,7 @@ import { PasswordFieldComponent } from '@ui/forms/password-field.component';
 import { showGlobalError } from '@ui/forms/server-errors';
 import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
 import { NotificationComponent } from '@ui/status/notification.component';
+import { OutcomeComponent } from '@ui/status/outcome.component';
 import { refusalNotice } from '@ui/status/refusal-text';
 import { MemberAreaSettingsService } from '../member-area-settings.service';
 import { MemberPageComponent } from '../member-page.component';
@@ -39,11 +39,11 @@ const refusals: readonly unknown[] = [ChangePasswordResult.Denied, ChangePasswor
     EnterDirective,
     FieldErrorComponent,
     IonButton,
-    IonIcon,
     LocationBackComponent,
     MemberPageComponent,
     NgTemplateOutlet,
     NotificationComponent,
+    OutcomeComponent,
     PasswordFieldComponent,
     PasswordStrengthComponent,
     ReactiveFormsModule,
