@@ -79,7 +79,7 @@ export class SavingDialogComponent {
       this.saving().watchClosing();
       // the kit gives the focus to its own shell, from where no key would get here
       this.saving()
-        .modal()
+        .ownModal()
         ?.addEventListener('ionModalDidPresent', () => {
           if (!host.contains(host.ownerDocument.activeElement))
             host.querySelector<HTMLElement>('[tabindex]')?.focus();
