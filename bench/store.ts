@@ -18,6 +18,7 @@ import { selectDealById, selectDealsSorted } from '@store/positions/selectors';
 import { addFirstQuotes, updateQuoteDelta } from '@store/quotes/actions';
 import { quoteDeltaMetaReducer } from '@store/quotes/reducer';
 import { selectDisplayPrice, selectQuote } from '@store/quotes/selectors';
+import { lateSlices } from '@store/late-slices';
 import { slices } from '@store/root';
 import { type BenchOptions, timeOf } from './measure';
 
@@ -37,7 +38,7 @@ const dealOn = (id: number) => (id % (QUOTES / DEALS) === 0 ? `deal ${id}` : und
  * account its equity.
  */
 export function run(options: BenchOptions): void {
-  const reduce = quoteDeltaMetaReducer(combineReducers(slices));
+  const reduce = quoteDeltaMetaReducer(combineReducers({ ...slices, ...lateSlices }));
   const dispatch = (action: Action) => (state = reduce(state, action));
   let state = reduce(undefined, { type: 'start' });
   market().forEach(dispatch);

@@ -3,7 +3,6 @@ import { AppRoutes, backRouteResolver, homeBackRoute } from '@core/app-routes';
 import { copyStartResolver } from '@shell/routes/copy-start.resolver';
 import { registrationCredentialsGuard } from '@shell/routes/handover.guards';
 import { modalBackGuard, modalHistoryGuard } from '@shell/routes/modal-back.guard';
-import { passwordResetGuard } from '@shell/routes/password-reset.guard';
 import {
   advisingTagGuard,
   authGuard,
@@ -11,6 +10,7 @@ import {
   guestOnlyGuard,
   startGuard,
 } from '@shell/routes/session.guards';
+import { wholeStoreGuard } from '@shell/routes/whole-store.guard';
 import { HomeScreenComponent } from '@features/market/home/home-screen.component';
 import { developmentRoutes } from './development/routes';
 
@@ -91,22 +91,12 @@ const signIn: Routes = [
   },
   {
     path: AppRoutes.FORGOT_PASSWORD_RESET,
-    canActivate: [passwordResetGuard],
-    runGuardsAndResolvers: 'paramsOrQueryParamsChange',
-    loadComponent: () =>
-      import('@features/auth/password/password-create.component').then(
-        (file) => file.PasswordCreateComponent,
-      ),
+    loadChildren: () => import('@features/auth/password/reset.routes').then((file) => file.resetRoutes),
   },
   resetOutcome(AppRoutes.FORGOT_PASSWORD_CONTINUE),
 ];
 
-export const routes: Routes = [
-  // most starts end here: it comes with the app, and is found first
-  { path: AppRoutes.HOME, component: HomeScreenComponent, canActivate: [startGuard], ...leaving },
-  { path: AppRoutes.DEFAULT, pathMatch: 'full', redirectTo: AppRoutes.HOME },
-  ...developmentRoutes,
-  ...signIn,
+const features: Routes = [
   {
     path: AppRoutes.ACCOUNTS,
     canActivate: [authGuard],
@@ -207,5 +197,14 @@ export const routes: Routes = [
         (file) => file.EmailVerificationComponent,
       ),
   },
+];
+
+export const routes: Routes = [
+  // most starts end here: it comes with the app, and is found first
+  { path: AppRoutes.HOME, component: HomeScreenComponent, canActivate: [startGuard], ...leaving },
+  { path: AppRoutes.DEFAULT, pathMatch: 'full', redirectTo: AppRoutes.HOME },
+  ...developmentRoutes,
+  ...signIn,
+  ...features.map((route) => ({ ...route, canActivate: [wholeStoreGuard, ...(route.canActivate ?? [])] })),
   { path: '**', redirectTo: AppRoutes.HOME },
 ];

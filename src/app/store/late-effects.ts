@@ -6,19 +6,24 @@ import {
   inject,
 } from '@angular/core';
 import { Actions, provideEffects } from '@ngrx/effects';
-import { type Action, ScannedActionsSubject } from '@ngrx/store';
+import { type Action, type ActionReducer, ReducerManager, ScannedActionsSubject } from '@ngrx/store';
 import { Observable, Subject, firstValueFrom } from 'rxjs';
 
 export type LoadEffects = () => Promise<Parameters<typeof provideEffects>>;
 export const LOAD_EFFECTS = new InjectionToken<LoadEffects>('load-effects');
 
+type Slices = Record<string, ActionReducer<unknown>>;
+export const LOAD_SLICES = new InjectionToken<() => Promise<Slices>>('load-slices');
+
 /**
- * Effects are half of the store and none of the first screen: they come after it, and are then told of everything
+ * The effects and most slices are no part of the first screen: they come after it, and are then told of everything
  * that was dispatched before them.
  */
 @Injectable({ providedIn: 'root' })
 export class LateEffects {
-  private readonly load = inject(LOAD_EFFECTS);
+  private readonly loadSlices = inject(LOAD_SLICES);
+  private readonly loadEffects = inject(LOAD_EFFECTS);
+  private readonly reducers = inject(ReducerManager);
   private readonly injector = inject(EnvironmentInjector);
   private readonly dispatched = inject(ScannedActionsSubject);
   private readonly early: Action[] = [];
@@ -28,8 +33,19 @@ export class LateEffects {
   readonly started = firstValueFrom(this.begun);
 
   start(): Promise<void> {
-    this.loading ??= this.load().then((effects) => this.register(effects));
+    this.loading ??= Promise.all([this.loadSlices(), this.loadEffects()]).then(([slices, effects]) => {
+      this.addSlices(slices);
+      this.register(effects);
+    });
     return this.started;
+  }
+
+  private addSlices(slices: Slices): void {
+    const caughtUp = Object.entries(slices).map(([name, reduce]): [string, ActionReducer<unknown>] => {
+      const first = this.early.reduce<unknown>((state, action) => reduce(state, action), undefined);
+      return [name, (state = first, action) => reduce(state, action)];
+    });
+    this.reducers.addReducers(Object.fromEntries(caughtUp));
   }
 
   private register(effects: Parameters<typeof provideEffects>): void {

@@ -18,6 +18,7 @@ import { loadInstrumentRule } from '@store/instrument-rules/actions';
 import { loadWidgetInstruments } from '@store/instruments/actions';
 import { loadOrderById } from '@store/orders/actions';
 import { loadDealById } from '@store/positions/actions';
+import { lateSlices } from '@store/late-slices';
 import { slices } from '@store/root';
 import { runtimeChecks } from '@store/runtime-checks';
 import { selectWatchlistOnPush } from '@store/watchlists/actions';
@@ -44,7 +45,7 @@ async function start({ isGuest = false, current = DEMO, owned = accounts }) {
   };
   TestBed.configureTestingModule({
     providers: [
-      provideStore(slices, { runtimeChecks }),
+      provideStore({ ...slices, ...lateSlices }, { runtimeChecks }),
       provideRouter([
         {
           path: '**',

@@ -1,4 +1,4 @@
-import { DOCUMENT, DestroyRef, Injectable, inject } from '@angular/core';
+import { DOCUMENT, DestroyRef, Injectable, Injector, inject } from '@angular/core';
 import { type NavigationExtras, Router } from '@angular/router';
 import { Capacitor } from '@capacitor/core';
 import { Store } from '@ngrx/store';
@@ -47,7 +47,6 @@ import { selectCurrentUser } from '@store/user/selectors';
 import { clearVerification } from '@store/verification/actions';
 import { Captcha } from './captcha';
 import { LK_MODE } from './lk-mode';
-import { MemberAreaLogin } from './member-area-login';
 import { OnceOffCode } from './once-off-code';
 import { SecondFactors } from './second-factors';
 import { StoredLogin } from './stored-login';
@@ -82,7 +81,7 @@ export class AuthService {
   private readonly storage = inject(StorageService);
   private readonly stored = inject(StoredLogin);
   private readonly secondFactors = inject(SecondFactors);
-  private readonly memberArea = inject(MemberAreaLogin);
+  private readonly injector = inject(Injector);
   private readonly captcha = inject(Captcha);
   private readonly onceOffCode = inject(OnceOffCode);
   private readonly app = inject(AppService);
@@ -216,12 +215,19 @@ export class AuthService {
     return this.isLk2$.pipe(
       take(1),
       switchMap((isLk2) =>
-        isLk2 ? this.memberArea.authorize(credentials) : this.getLoginTokenFromLegacyLk(credentials),
+        isLk2 ? this.authorizeMember(credentials) : this.getLoginTokenFromLegacyLk(credentials),
       ),
       switchMap((answer) => this.authResponsePipe(answer)),
       map(() => ({ result: true })),
       throwIfEmpty(() => new Error('utils.internet.connection.lost')),
       catchError((error: unknown) => of({ result: false, ...failureOf(error) })),
+    );
+  }
+
+  /** The personal area's client is no part of the first load. */
+  private authorizeMember(credentials: Credentials): Observable<AuthorizeResponse> {
+    return defer(() => import('./member-area-login')).pipe(
+      switchMap(({ MemberAreaLogin }) => this.injector.get(MemberAreaLogin).authorize(credentials)),
     );
   }
 

@@ -62,7 +62,8 @@ export class HomeScreenComponent extends ConnectionAwareBase {
 
   protected readonly openSearchDialog = () => {
     let hasViewed = false;
-    return defer(loadSearch).pipe(
+    return defer(() => this.effects.start()).pipe(
+      switchMap(loadSearch),
       switchMap(({ showSearchWithChart }) =>
         showSearchWithChart(this.injector, { onInstrumentViewed: () => (hasViewed = true) }),
       ),

@@ -25,6 +25,7 @@ import { OrderModel } from '@store/orders/model';
 import { addPositions } from '@store/positions/actions';
 import { DealModel } from '@store/positions/deal-model';
 import { addFirstQuotes } from '@store/quotes/actions';
+import { lateSlices } from '@store/late-slices';
 import { slices } from '@store/root';
 import { runtimeChecks } from '@store/runtime-checks';
 import { ChartApiService } from '../engine/chart-api.service';
@@ -87,7 +88,7 @@ describe('the chart', () => {
     };
     TestBed.configureTestingModule({
       providers: [
-        provideStore(slices, { runtimeChecks }),
+        provideStore({ ...slices, ...lateSlices }, { runtimeChecks }),
         provideEffects(),
         provideRouter([]),
         provideTranslateService(),
