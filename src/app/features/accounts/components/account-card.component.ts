@@ -1,9 +1,9 @@
-import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
 import { BadgeComponent } from '@ui/badge/badge.component';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
+import { TitleCasePipe } from '@ui/text/title-case.pipe';
 import { CopyClipboardComponent } from '@ui/toast/copy-clipboard.component';
 import type { AccountListItem } from '../account-list';
 

@@ -1,10 +1,10 @@
-import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { PriceColorDirective } from '@ui/elements/price-color.directive';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
+import { TitleCasePipe } from '@ui/text/title-case.pipe';
 import type { AccountListItem } from '../account-list';
 
 /** One account in a row. */
@@ -37,7 +37,7 @@ import type { AccountListItem } from '../account-list';
         <span>{{ 'accounts.list.type' + item.type | translate }}</span>
         <span class="flex items-center gap-1">
           <ion-icon aria-hidden="true" [src]="icons['account' + item.netting]" />
-          {{ 'accounts.hedging.type' + item.netting | translate | titlecase }}
+          {{ 'accounts.hedging.type' + item.netting | translate | kxTitleCase }}
         </span>
         <span>#{{ item.id }}</span>
       </span>

@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
@@ -11,6 +10,7 @@ import { AutoFocusDirective } from '@ui/forms/auto-focus.directive';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { injectClose } from '@ui/modal/own-modal';
 import { PageComponent } from '@ui/page/page.component';
+import { TitleCasePipe } from '@ui/text/title-case.pipe';
 
 @Component({
   selector: 'kx-account-rename',
@@ -39,7 +39,7 @@ import { PageComponent } from '@ui/page/page.component';
         [maxlength]="limit"
       />
       <ion-button expand="block" [disabled]="accForm.invalid" (click)="submit()">
-        {{ 'positions.dialog.update' | translate | titlecase }}
+        {{ 'positions.dialog.update' | translate | kxTitleCase }}
       </ion-button>
     </kx-page>
   `,

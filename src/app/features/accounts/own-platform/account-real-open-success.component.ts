@@ -1,4 +1,3 @@
-import { TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -12,6 +11,7 @@ import { IonIcon } from '@ui/elements/ion-icon';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { PageComponent } from '@ui/page/page.component';
 import { OutcomeComponent } from '@ui/status/outcome.component';
+import { TitleCasePipe } from '@ui/text/title-case.pipe';
 import { CopyClipboardComponent } from '@ui/toast/copy-clipboard.component';
 import { MoneyActionType } from '../account-types';
 import { AccountsFacadeService } from '../accounts-facade.service';
@@ -50,8 +50,8 @@ import { AccountsFacadeService } from '../accounts-facade.service';
             ><kx-copy-clipboard [text]="'' + account.account_number"
           /></kx-detail>
           <kx-detail label="lk2.account.account-type">
-            {{ account.account_type_short_name | titlecase }},&nbsp;{{
-              account.position_model | titlecase
+            {{ account.account_type_short_name | kxTitleCase }},&nbsp;{{
+              account.position_model | kxTitleCase
             }},&nbsp;{{ account.account_currency }}
           </kx-detail>
         </div>
