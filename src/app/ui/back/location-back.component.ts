@@ -3,6 +3,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { BackButtonComponent } from './back-button.component';
+import { backTextOf } from './back-text';
 
 /** A way back that names the screen it leads to, as the address tells it. */
 @Component({
@@ -23,9 +24,7 @@ export class LocationBackComponent {
   protected readonly label = computed(() => {
     const from = this.query().get('from');
     const named = this.text() || this.query().get('fromText');
-    return (
-      named || (from ? 'components.app.pathTo' + from.charAt(0).toUpperCase() + from.slice(1) : 'utils.back')
-    );
+    return named || (from ? backTextOf(from) : 'utils.back');
   });
 
   protected goToBack(): void {

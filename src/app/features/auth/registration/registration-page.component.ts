@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, output } from '@angu
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { LocaleService } from '@core/locale/locale.service';
+import { backTextOf } from '@ui/back/back-text';
 import { NavigateBackComponent } from '@ui/back/navigate-back.component';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { LanguageOptionsService } from '@ui/language/language-options.service';
@@ -44,7 +45,7 @@ export class RegistrationPageComponent {
   private readonly origin = inject(ActivatedRoute).snapshot.queryParamMap.get('from');
   protected readonly back = this.origin
     ? {
-        text: `components.app.pathTo${this.origin.charAt(0).toUpperCase()}${this.origin.slice(1)}`,
+        text: backTextOf(this.origin),
         defaultRoute: this.origin,
       }
     : backToLogin;

@@ -19,6 +19,7 @@ import { ConnectionAwareBase } from '@shell/lifecycle/connection-aware';
 import type { CorporateEventListItem } from '@store/events/model';
 import { appendSearchHistory } from '@store/search/actions';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { backTextOf } from '@ui/back/back-text';
 import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
 import { RecreateViewKeyDirective } from '@ui/elements/recreate-view-key.directive';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
@@ -100,7 +101,7 @@ export class CorporateEventsListComponent extends ConnectionAwareBase implements
     const openTicket = () => void this.router.navigate([`/${AppRoutes.ORDER}`], { queryParams: { from } });
     return this.charts.showChartModal({
       ...defaultModalOptions,
-      backButton: { text: `components.app.pathTo${from.charAt(0).toUpperCase()}${from.slice(1)}` },
+      backButton: { text: backTextOf(from) },
       onModalAction: (action) =>
         this.charts.closeModal(action === ChartModalAction.NEWORDER ? openTicket : undefined),
     });

@@ -1,5 +1,6 @@
 import type { ParamMap } from '@angular/router';
 import { AppRoutes } from '@core/app-routes';
+import { backTextOf } from '@ui/back/back-text';
 import type { NavigateBackModel } from '@ui/back/navigate-back.component';
 
 export const ORDER_LIST = `${AppRoutes.PORTFOLIO}/${AppRoutes.ORDERS}`;
@@ -9,7 +10,7 @@ export function orderBackTarget(query: ParamMap): NavigateBackModel {
   const [from, redirectUrl] = [query.get('from'), query.get('redirectUrl')];
   if (from) {
     return {
-      text: `components.app.pathTo${from.charAt(0).toUpperCase()}${from.slice(1)}`,
+      text: backTextOf(from),
       defaultRoute: from,
     };
   }

@@ -2,10 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
+import { backTextOf } from '@ui/back/back-text';
 import { NavigateBackComponent, type NavigateBackModel } from '@ui/back/navigate-back.component';
 import { positionsRoute } from '../common/portfolio-paths';
-
-const PATH_TO = 'components.app.pathTo';
 
 /** Names the screen that the position was opened from, as the address tells it. */
 @Component({
@@ -23,13 +22,13 @@ export class DealNavigateBackComponent {
       this.query().get(name),
     );
     if (from) {
-      const key = fromText || PATH_TO + from.charAt(0).toUpperCase() + from.slice(1);
+      const key = fromText || backTextOf(from);
       // an address must not put words of its own on the screen
       const text: unknown = this.translations.instant(key);
       return { text: typeof text === 'string' && text !== key ? key : 'utils.back', defaultRoute: from };
     }
     return redirectUrl
       ? { text: 'utils.back', defaultRoute: redirectUrl }
-      : { text: `${PATH_TO}Positions`, defaultRoute: positionsRoute };
+      : { text: 'components.app.pathToPositions', defaultRoute: positionsRoute };
   });
 }

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { AppRoutes } from '@core/app-routes';
+import { backTextOf } from '@ui/back/back-text';
 import { NavigateBackComponent, type NavigateBackModel } from '@ui/back/navigate-back.component';
 
 /** Names the screen that the chart was opened from, as the address tells it. */
@@ -16,7 +17,7 @@ export class ChartNavigateBackComponent {
   protected readonly back = computed((): NavigateBackModel => {
     const route = this.query().get('from') || AppRoutes.WATCHLISTS;
     return {
-      text: 'components.app.pathTo' + route.charAt(0).toUpperCase() + route.slice(1),
+      text: backTextOf(route),
       defaultRoute: route,
     };
   });
