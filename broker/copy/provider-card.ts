@@ -122,8 +122,8 @@ function resultsOf(world: World, trader: AccountBook, asked: ProviderCardPeriod 
       ...table('Results', [
         ['Profit', profit.toFixed(2), ValueUnit.Percent, true],
         ['Largest drawdown', drawdown.toFixed(2), ValueUnit.BoundedPercent],
-        ['Closed deals', String(deals), ValueUnit.Count],
-        ['Deals with a gain', won.toFixed(0), ValueUnit.BoundedPercent],
+        ['Closed positions', String(deals), ValueUnit.Count],
+        ['Positions with a gain', won.toFixed(0), ValueUnit.BoundedPercent],
       ]),
       ...figuresPeriod,
     },

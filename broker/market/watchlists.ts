@@ -246,10 +246,13 @@ function systemLists(market: Market, definition: Definition) {
 
 function byChange(market: Market, members: readonly Listing[], span: number, sign: number): Listing[] {
   const before = Math.floor((market.time - span) / MINUTE) * MINUTE;
+  // a day's change is the one that its rows show
+  const base = (listing: Listing) =>
+    span === DAY ? market.lastClose(listing) : market.priceAt(listing, before);
   return members
     .map((listing) => ({
       listing,
-      change: market.priceAt(listing, market.time) / market.priceAt(listing, before),
+      change: market.priceAt(listing, market.time) / base(listing),
     }))
     .sort((a, b) => sign * (b.change - a.change))
     .map(({ listing }) => listing);
