@@ -11,6 +11,7 @@ import type { Backend } from './backend';
 import { endOfBlocks } from './market/history';
 import { STEP } from './market/walk';
 import type { Versions } from './static/files';
+import { type Person, tokenOf } from './users/people';
 import { ProtocolVersion, protocolVersion } from './users/session';
 
 /**
@@ -96,10 +97,12 @@ export const controls = (backend: Backend) => ({
     backend.members.versions = { ...backend.members.versions, ...versions };
   },
 
+  /** What logs a client in at the trading server, whatever the password and the second factor. */
+  tokenOf: (login: string) => tokenOf('trading', personOf(backend, login)),
+
   /** Makes a client's token worthless, as when the password was changed elsewhere. */
   endSession(login: string): void {
-    const person = backend.world.people.find(login);
-    if (!person) throw new Error(`There is no client ${login}`);
+    const person = personOf(backend, login);
     backend.trading.sessions.forget(person);
     const notice = fill(LkTokenNotValid, { login: person.login, userId: person.user.id });
     backend.world.tell(person.login, UsersService.commands.onUserLkTokenNotValid, notice);
@@ -123,3 +126,9 @@ export const controls = (backend: Backend) => ({
   /** Begins anew from the seed. Every connection is broken off. */
   reset: () => backend.reset(),
 });
+
+function personOf({ world }: Backend, login: string): Person {
+  const person = world.people.find(login);
+  if (!person) throw new Error(`There is no client ${login}`);
+  return person;
+}

@@ -10,7 +10,7 @@ import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
 import { expect, show, test } from '../support/fixtures';
 import { logIn } from '../support/session';
-import { forgetWritten, keepWritten, newestText } from '../support/written';
+import { expectWritten, forgetWritten, keepWritten, newestText } from '../support/written';
 
 /** The handle that the app got last; null before the engine is there. */
 declare const chart: IChart | null;
@@ -22,9 +22,6 @@ const choose = async (page: Page, list: 'Timeframe' | 'Chart type', name: string
   await page.locator('kx-chart-options').getByRole('button', { name: list }).click();
   await page.locator('ion-modal').getByRole('button', { name, exact: true }).click();
 };
-/** Waits until the chart has written such a text. */
-const expectWritten = (page: Page, like: RegExp) =>
-  expect.poll(async () => (await newestText(page, like))[0]).toMatch(like);
 
 /** Presses where the chart has written such a text. */
 async function tapText(page: Page, like: RegExp) {

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import { type Page, expect } from '@playwright/test';
 
 /** Each text that a canvas of the page has got, with the row and the column where it stands, the newest last. */
 declare const written: Map<string, [row: number, column: number]>;
@@ -23,6 +23,10 @@ export const newestText = (page: Page, like: RegExp): Promise<[text: string, row
     const [text, place] = [...written].findLast(([text]) => like.test(text)) ?? ['', [NaN, NaN]];
     return [text, ...place];
   }, like);
+
+/** Waits until the chart has written such a text. */
+export const expectWritten = (page: Page, like: RegExp) =>
+  expect.poll(async () => (await newestText(page, like))[0]).toMatch(like);
 
 /** Nothing that was written before counts any more. */
 export const forgetWritten = (page: Page) => page.evaluate(() => written.clear());

@@ -6,22 +6,21 @@ import { TradingService } from '@sdk/trading/trading-service';
 import { UsersService } from '@sdk/users/users-service';
 import type { Broker } from '../../broker/broker';
 import { TestClient } from '../../broker/test-client';
-import { PASSWORD } from '../../broker/users/people';
 
-async function connect(port: number) {
-  const network = new TestClient(port);
+async function connect(broker: Broker, login: string) {
+  const network = new TestClient(broker.port);
   await network.ready;
-  const users = new UsersService(network);
-  const { token } = await one(users.userAuthorize({ login: 'trader@orvexa.test', password: PASSWORD }));
-  await one(users.userAuthorize({ token }));
+  await one(new UsersService(network).userAuthorize({ token: broker.tokenOf(login) }));
   return { network, trading: new TradingService(network) };
 }
 
-/** The trader on another device: what the broker's books say, to hold the screens against. */
-export async function openBooks(broker: Broker) {
-  let line = await connect(broker.port);
+/** A client on another device: what the broker's books say, to hold the screens against. */
+export async function openBooks(broker: Broker, login = 'trader@orvexa.test') {
+  let line = await connect(broker, login);
   const accounts = await one(new AccountsService(line.network).accountGetAllUser({}));
-  const account = (name = 'Main') => accounts.find((one) => one.name?.startsWith(name))!;
+  /** By the beginning of its name, or by its number. */
+  const account = (name = 'Main') =>
+    accounts.find((one) => one.name?.startsWith(name) || `${one.id}` === name)!;
   const deals = (name?: string) => one(line.trading.tradingDealGetList({ accountId: account(name).id! }));
   return {
     get trading() {
@@ -49,7 +48,7 @@ export async function openBooks(broker: Broker) {
     async cut() {
       broker.cut();
       broker.answerLate(0);
-      line = await connect(broker.port);
+      line = await connect(broker, login);
     },
     close: () => line.network.close(),
   };
