@@ -62,7 +62,7 @@ export const screens: Record<Client, Record<string, Screen>> = {
     'order-new': { address: '/orders/order?symbol=EURUSD', shows: 'kx-order-fields', moves: 'kx-order-fields' },
     'order-edit': { address: '/orders/order/:order', shows: 'kx-order-edit kx-number-field', moves: 'kx-order-edit' },
     'order-past': { address: '/orders/order/:pastOrder', shows: 'kx-order-info kx-detail' },
-    'copy-top': { address: '/copy/overview/top', shows: 'kx-copy-line-chart' },
+    'copy-top': { address: '/copy/overview/top', shows: 'kx-copy-widget-rating canvas' },
     'copy-rating': { address: '/copy/overview/rating', shows: 'kx-copy-widget-rating' },
     'copy-subscriptions': { address: '/copy/overview/subscriptions', shows: ':text("Your result")' },
     'copy-strategy': { address: '/copy/overview/mystrategy', shows: ':text("Let others follow you")' },
