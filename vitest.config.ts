@@ -6,8 +6,8 @@ export default defineConfig({
   test: {
     globals: true,
     // a limit against hanging, not a measure: CI machines differ, and so does their load
-    testTimeout: 30_000,
-    hookTimeout: 30_000,
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
     include: ['{broker,chart,bench,tools}/**/*.test.ts'],
   },
 });
