@@ -2,11 +2,13 @@ import { Capacitor } from '@capacitor/core';
 import * as AdviceNotices from '@features/advice/notice-effects';
 import * as WatchlistNotices from '@features/market/watchlists/notice-effects';
 import * as TradingNotices from '@features/trading/common/notice-effects';
+import * as SessionEndEffects from '@shell/routes/session-end.effects';
 import * as ServiceWorkerUpdateEffects from '@shell/updates/web-update.effects';
 import { effects as storeEffects } from '@store/effects-list';
 
 export const effects = [
   ...storeEffects,
+  SessionEndEffects,
   TradingNotices,
   WatchlistNotices,
   AdviceNotices,

@@ -71,6 +71,7 @@ export const logsInfo = createAction('[Logs] info', props<{ content: unknown }>(
 export const logsDebug = createAction('[Logs] debug', props<{ content: unknown }>());
 export const logsWarn = createAction('[Logs] warn', props<{ content: unknown }>());
 export const logsError = createAction('[Logs] error', props<{ content: unknown }>());
+export const clearLogs = createAction('[Logs] clear');
 
 export const sessionUpdate = createAction(
   '[Session] Token Login Response',

@@ -70,6 +70,7 @@ export function logsReducer(cap: number, now: () => number = Date.now) {
         ? state
         : { logs: [{ content, level: levels[type] ?? 'info', time: now() }, ...state.logs].slice(0, cap) },
     ),
+    on(Core.clearLogs, () => initial),
   );
 }
 

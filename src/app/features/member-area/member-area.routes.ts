@@ -3,7 +3,7 @@ import { type CanActivateFn, Router, type Routes } from '@angular/router';
 import { AppRoutes, fixedBackRoute } from '@core/app-routes';
 import { OtpSecretService } from '@core/storage/otp-secret.service';
 import { modalHistoryGuard } from '@shell/routes/modal-back.guard';
-import { lk2SessionGuard } from '@shell/routes/session.guards';
+import { lk2SessionGuard, outlastsSession } from '@shell/routes/session.guards';
 
 /** A store that fails lets the client in: the code screen says what is wrong. */
 const otpSecretGuard: CanActivateFn = async () => {
@@ -39,6 +39,7 @@ const screens: Routes = [
   {
     path: AppRoutes.CHANGE_PASSWORD,
     canActivate: [lk2SessionGuard],
+    data: outlastsSession,
     loadComponent: () =>
       import('./screens/change-password.component').then((file) => file.ChangePasswordComponent),
   },
@@ -46,6 +47,6 @@ const screens: Routes = [
 
 export const memberAreaRoutes: Routes = screens.map((screen) => ({
   ...screen,
-  data: fixedBackRoute(AppRoutes.MORE),
+  data: { ...screen.data, ...fixedBackRoute(AppRoutes.MORE) },
   canDeactivate: [modalHistoryGuard],
 }));

@@ -1,13 +1,8 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
-import { filter } from 'rxjs';
-import { AppRoutes } from '@core/app-routes';
-import { CoreStoreService } from '@core/state/core-store.service';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { LocationBackComponent } from '@ui/back/location-back.component';
 import { PageComponent } from '@ui/page/page.component';
 
-/** A page that only a client may stay on. */
+/** A page of the settings, with its way back. */
 @Component({
   selector: 'kx-member-page',
   imports: [LocationBackComponent, PageComponent],
@@ -26,23 +21,5 @@ import { PageComponent } from '@ui/page/page.component';
 export class MemberPageComponent {
   /** A translation key. */
   readonly header = input<string>();
-  /** Otherwise the end of the session leads to the login screen: no setting and no code is left to a guest. */
-  readonly outlastsSession = input(false);
   readonly scrollOffset = output<number>();
-
-  constructor() {
-    const router = inject(Router);
-    inject(CoreStoreService)
-      .isGuest$.pipe(
-        filter((isGuest) => isGuest && !this.outlastsSession() && !router.currentNavigation()),
-        takeUntilDestroyed(),
-      )
-      .subscribe(
-        () =>
-          void router.navigate([AppRoutes.LOGIN], {
-            queryParams: { redirectURL: router.url },
-            replaceUrl: true,
-          }),
-      );
-  }
 }

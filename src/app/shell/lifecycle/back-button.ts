@@ -3,6 +3,7 @@ import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { type ActivatedRouteSnapshot, Router } from '@angular/router';
 import { App } from '@core/phone';
 import { AppRoutes, type BackRouteResolver, androidBackRouteResolver } from '@core/app-routes';
+import { injectStepBack } from '@ui/back/step-back';
 import { MANDATORY_UPDATE_ID, topModal } from '@ui/modal/top-modal';
 
 /** Overlays that have to be answered. */
@@ -16,6 +17,7 @@ export class BackButton {
   private readonly router = inject(Router);
   private readonly location = inject(Location);
   private readonly page = inject(DOCUMENT);
+  private readonly stepBack = injectStepBack();
 
   private listener?: ReturnType<typeof App.addListener>;
 
@@ -41,7 +43,7 @@ export class BackButton {
     const resolver = route.data[androidBackRouteResolver] as BackRouteResolver | undefined;
     const target = resolver?.(route);
     if (target) void this.router.navigateByUrl(target);
-    else this.location.back();
+    else this.stepBack(AppRoutes.HOME);
   }
 }
 

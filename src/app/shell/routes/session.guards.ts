@@ -82,3 +82,6 @@ export const advisingTagGuard: CanActivateFn = () => {
     map(({ tags }) => tags?.includes('vexoadvising_menu') || more),
   );
 };
+
+/** The data of a route whose screen ends the session itself, and has something to say after that. */
+export const outlastsSession = { outlastsSession: true };

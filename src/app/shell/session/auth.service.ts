@@ -343,6 +343,8 @@ export class AuthService {
     this.store.dispatch(Core.resetConnectionUrlToDefault());
     this.store.dispatch(clearAccounts());
     this.store.dispatch(clearVerification());
+    // anybody can open the log, and it names the client
+    this.store.dispatch(Core.clearLogs());
     this.app.setJurisdiction();
     void this.analytics.logEvent('logout');
     this.store

@@ -12,7 +12,7 @@ import { IonIcon } from '../elements/ion-icon';
     @let text = label() | translate;
     <button type="button" class="flex h-touch max-w-full items-center gap-1 px-3 text-medium">
       <ion-icon aria-hidden="true" class="kx-icon" [src]="backIcon" />
-      <span class="truncate">{{ text.startsWith('components.') ? ('utils.back' | translate) : text }}</span>
+      <span class="truncate">{{ unnamed.test(text) ? ('utils.back' | translate) : text }}</span>
     </button>
   `,
   host: { class: 'block min-w-0' },
@@ -21,4 +21,5 @@ import { IonIcon } from '../elements/ion-icon';
 export class BackButtonComponent {
   readonly label = input.required<string>();
   protected readonly backIcon = inject(COMMON_ICONS).back;
+  protected readonly unnamed = /^(components|tandix)\./;
 }

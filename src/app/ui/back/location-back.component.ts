@@ -1,9 +1,10 @@
-import { Location } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
+import { defaultRoute } from '@core/app-routes';
 import { BackButtonComponent } from './back-button.component';
 import { backTextOf } from './back-text';
+import { injectStepBack } from './step-back';
 
 /** A way back that names the screen it leads to, as the address tells it. */
 @Component({
@@ -17,7 +18,7 @@ export class LocationBackComponent {
   /** Navigation commands. */
   readonly url = input<string | readonly string[]>();
 
-  private readonly location = inject(Location);
+  private readonly stepBack = injectStepBack();
   private readonly router = inject(Router);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
 
@@ -30,6 +31,6 @@ export class LocationBackComponent {
   protected goToBack(): void {
     const url = this.url();
     if (url) void this.router.navigate([url].flat());
-    else this.location.back();
+    else this.stepBack(this.query().get('from') || defaultRoute);
   }
 }

@@ -1,8 +1,6 @@
-import { Location } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { Router } from '@angular/router';
-import { pagesBehind } from '../address/counting-location-strategy';
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { BackButtonComponent } from './back-button.component';
+import { injectStepBack } from './step-back';
 
 export interface NavigateBackModel {
   /** A translation key. */
@@ -14,17 +12,10 @@ export interface NavigateBackModel {
 @Component({
   selector: 'kx-navigate-back',
   imports: [BackButtonComponent],
-  template: `<kx-back-button [label]="data().text" (click)="goBack()" />`,
+  template: `<kx-back-button [label]="data().text" (click)="stepBack(data().defaultRoute)" />`,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class NavigateBackComponent {
   readonly data = input<NavigateBackModel>({ text: 'Back', defaultRoute: 'watchlists' });
-  private readonly location = inject(Location);
-  private readonly router = inject(Router);
-
-  protected goBack(): void {
-    // before the app's first page lies another site, or nothing
-    if (pagesBehind(this.location.getState())) this.location.back();
-    else void this.router.navigateByUrl(this.data().defaultRoute);
-  }
+  protected readonly stepBack = injectStepBack();
 }

@@ -37,12 +37,9 @@ export class GlobalScrollService {
     this.scrollListeners.set(element.id, { element, handler });
   }
 
-  removeListener(id: string): void {
-    this.scrollListeners.delete(id);
-  }
-
-  removeListeners(): void {
-    this.scrollListeners.clear();
+  /** Another element may have taken its place. */
+  removeListener(element: HTMLElement): void {
+    if (this.scrollListeners.get(element.id)?.element === element) this.scrollListeners.delete(element.id);
   }
 
   /** For a screen that scrolls by itself and must not be taken for the client. */

@@ -41,6 +41,7 @@ export class ScrollDirective {
     });
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.settling);
+      this.scrolling.removeListener(this.element);
       if (this.kxScrollEnabled()) this.scrolling.setScrollDirection(ScrollDirection.NONE);
     });
   }

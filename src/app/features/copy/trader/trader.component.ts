@@ -58,7 +58,7 @@ import { TraderCardComponent } from './trader-card.component';
         [sections]="info.sections"
         [traderInfo]="info.traderInfo"
       />
-    } @else if (storeService.error()) {
+    } @else if (storeService.error() || !traderId()) {
       <kx-error class="m-auto" />
     } @else {
       <kx-loader class="m-auto" />
@@ -70,7 +70,7 @@ import { TraderCardComponent } from './trader-card.component';
 export class TraderComponent extends ConnectionAwareBase {
   private readonly route = inject(ActivatedRoute);
   private readonly life = inject(DestroyRef);
-  private readonly traderId = signal(0);
+  protected readonly traderId = signal(0);
   private readonly query = toSignal(this.route.queryParams, { requireSync: true });
 
   protected readonly storeService = inject(CopyStoreService);

@@ -3,13 +3,16 @@ import { WatchlistDuration } from '@sdk/instruments/watchlist';
 import { type SystemWatchlistVariant, UserWatchlistSort } from '@store/watchlists/lists';
 import type { ModalListItem } from '@ui/modal/modal-list-item';
 
-/** In the order of the menu. */
+/** In the order of the menu, with the end of their text's key and the letters of their icon. */
 const timeframes = [
-  [WatchlistDuration.Day, 'daily'],
-  [WatchlistDuration.H2, '2h'],
-  [WatchlistDuration.Min30, '30min'],
-  [WatchlistDuration.Min5, '5min'],
+  [WatchlistDuration.Day, 'daily', '1D'],
+  [WatchlistDuration.H2, '2h', '2h'],
+  [WatchlistDuration.Min30, '30min', '30m'],
+  [WatchlistDuration.Min5, '5min', '5m'],
 ] as const;
+
+export const timeframeMark = (timeframe: WatchlistDuration): string =>
+  (timeframes.find(([one]) => one === timeframe) ?? timeframes[0])[2];
 
 export const timeframeIcon = (icons: CommonIcons, timeframe: WatchlistDuration): string =>
   icons[`wl-tm-${timeframe}`] ?? icons['wl-tm-1'];

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, Injector, computed, inject } from '@angular/core';
 import { type Action, Store } from '@ngrx/store';
+import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, type Observable, switchMap, tap } from 'rxjs';
 import type { InstrumentFeed } from '@core/state/state';
 import { COMMON_ICONS } from '@core/tokens';
@@ -30,7 +31,12 @@ import { ModalService } from '@ui/modal/modal.service';
 import { hasFeed, type InstrumentPick, pickedRow } from '../search/search-options';
 import { showSearchWithChart } from '../search/search-with-chart';
 import { rowsOf } from './quote-row';
-import { buildTimeframeMenuItems, buildWatchlistMenuItems, timeframeIcon } from './watchlist-menus';
+import {
+  buildTimeframeMenuItems,
+  buildWatchlistMenuItems,
+  timeframeIcon,
+  timeframeMark,
+} from './watchlist-menus';
 import { WatchlistModalService } from './watchlist-modal.service';
 
 type RowChange = (change: { wlId: string; symbolFeed: InstrumentFeed }) => Action;
@@ -38,7 +44,7 @@ type MarkChange = (change: { item: PickedInstrument }) => Action;
 
 @Component({
   selector: 'kx-watchlist-toolbar',
-  imports: [HeaderComponent, IconButtonComponent, ProcessingActionDirective],
+  imports: [HeaderComponent, IconButtonComponent, ProcessingActionDirective, TranslatePipe],
   template: `
     <kx-header>
       <div class="flex items-center">
@@ -54,8 +60,8 @@ type MarkChange = (change: { item: PickedInstrument }) => Action;
           } @else if (list.duration) {
             <kx-icon-button
               iconClass="kx-icon-lg"
-              label="watchlist.popup.timeframe"
               [icon]="timeframeIcon()"
+              [label]="('watchlist.popup.timeframe' | translate) + ' ' + timeframeMark()"
               [kxProcessingAction]="showTimeframeMenu"
             />
           }
@@ -85,6 +91,7 @@ export class WatchlistToolbarComponent {
   private readonly timeframe = this.store.selectSignal(selectSystemWatchlistTimeframe);
   private readonly sort = this.store.selectSignal(selectUserWatchlistSort);
   protected readonly timeframeIcon = computed(() => timeframeIcon(this.icons, this.timeframe()));
+  protected readonly timeframeMark = computed(() => timeframeMark(this.timeframe()));
 
   protected readonly chooseList = () => this.dialogs.showWatchlistSelection();
 
