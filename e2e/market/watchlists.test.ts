@@ -66,7 +66,7 @@ test('the rows of a guest move through every change, and their prices end with t
   await expect(page.getByRole('button', { name: /New list|Edit my lists/ })).toHaveCount(0);
   for (const name of ['Stocks', 'United States', 'US Top Losers']) await press(page, name);
   await noDialog(page);
-  await press(page, 'Timeframe');
+  await press(page, 'Timeframe 1D');
   await expect(page.locator('kx-modal-list-row span')).toHaveText([
     'Day',
     '2 hours',

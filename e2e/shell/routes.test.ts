@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from '../support/fixtures';
+import { onPhone } from '../support/phone';
 import { atHome, logIn } from '../support/session';
+import { store } from '../support/storage';
 
 const toLogin = (path: string) => `/login?redirectURL=${encodeURIComponent(path)}`;
 
@@ -90,3 +92,16 @@ for (const [way, go] of Object.entries(ways)) {
     await visitAll(page, ([path, , client = path]) => client);
   });
 }
+
+test('a way back leads on within the app when no page lies behind', async ({ page }) => {
+  const phone = await onPhone(page);
+  await store(page, { app_onboarding_flag: 'Y' });
+  await page.goto('/tutorials?from=more');
+  await page.getByRole('button', { name: 'More', exact: true }).click();
+  await expect(page).toHaveURL('/more');
+
+  await page.goto('/seminar');
+  await expect(page.locator('kx-seminar')).toBeVisible();
+  await phone.pressBack();
+  await expect(page).toHaveURL('/home');
+});

@@ -2,6 +2,7 @@ import { type Page, expect } from '@playwright/test';
 import { firstValueFrom as one } from 'rxjs';
 import type { Broker } from '../../broker/broker';
 import { instanceId } from '../../broker/ids';
+import { switchAccount } from '../market/market-client';
 import { openBooks } from '../trading/portfolio-books';
 import { logIn, logInMember } from './session';
 
@@ -9,7 +10,9 @@ import { logIn, logInMember } from './session';
 export const clients = {
   guest: (page: Page) => page.goto('/home'),
   trader: (page: Page) => logIn(page),
+  planHolder: (page: Page) => logIn(page).then(() => switchAccount(page, 'Euro account')),
   member: (page: Page) => logInMember(page, 'funds@orvexa.test'),
+  unverified: (page: Page) => logInMember(page),
 };
 export type Client = keyof typeof clients;
 
@@ -20,11 +23,17 @@ export interface Screen {
   shows: string;
   /** A selector of figures that follow the prices. */
   moves?: string;
-  /** For a screen that shows what the one before has left for it: what is tapped at the address. */
-  tap?: string;
+  /** For a screen that needs what those before have left for it: what is tapped, from the address on. */
+  taps?: readonly string[];
 }
 
-/** Every screen of the app by its name, under a client who has something to see on it. */
+const toQuestions = ['ion-checkbox', 'ion-button:text("Start")'];
+const toPortfolios = [1, 2, 3, 4, 5].reduce(
+  (taps, step) => [...taps, `main:has(:text("Question ${step}")) kx-qaselection button`, ':text("Continue")'],
+  toQuestions,
+);
+
+/** Every screen that a browser can reach without changing anything, under a client who has something to see on it. */
 // prettier-ignore
 export const screens: Record<Client, Record<string, Screen>> = {
   guest: {
@@ -47,7 +56,7 @@ export const screens: Record<Client, Record<string, Screen>> = {
     'reset-expired': { address: '/reset', shows: ':text("The password was not changed")' },
   },
   trader: {
-    'home': { address: '/home', shows: 'kx-instrument-widget-simple-chart', moves: 'kx-home-sections' },
+    'home': { address: '/home', shows: 'kx-instrument-widget-simple-chart' },
     'hub': { address: '/more', shows: 'kx-hub-section-base' },
     'accounts': { address: '/accounts', shows: 'kx-account-card' },
     'account-real': { address: '/accounts/real', shows: 'kx-account-real kx-radio-group' },
@@ -58,9 +67,9 @@ export const screens: Record<Client, Record<string, Screen>> = {
     'orders': { address: '/portfolio/orders', shows: 'kx-order-item', moves: 'kx-live-stats' },
     'history': { address: '/portfolio/history', shows: 'kx-history-item' },
     'position': { address: '/positions/deal/:position', shows: 'kx-money-table', moves: 'kx-page' },
-    'trade': { address: '/portfolio/history', tap: 'kx-history-item', shows: 'kx-history-item-detail kx-deal-header' },
-    'order-new': { address: '/orders/order?symbol=EURUSD', shows: 'kx-order-fields', moves: 'kx-order-fields' },
-    'order-edit': { address: '/orders/order/:order', shows: 'kx-order-edit kx-number-field', moves: 'kx-order-edit' },
+    'trade': { address: '/portfolio/history', taps: ['kx-history-item'], shows: 'kx-history-item-detail kx-deal-header' },
+    'order-new': { address: '/orders/order?symbol=GBPUSD', shows: 'kx-order-fields', moves: 'kx-order-fields' },
+    'order-edit': { address: '/orders/order/:order', shows: 'kx-order-edit kx-number-field' },
     'order-past': { address: '/orders/order/:pastOrder', shows: 'kx-order-info kx-detail' },
     'copy-top': { address: '/copy/overview/top', shows: 'kx-copy-widget-rating canvas' },
     'copy-rating': { address: '/copy/overview/rating', shows: 'kx-copy-widget-rating' },
@@ -69,11 +78,21 @@ export const screens: Record<Client, Record<string, Screen>> = {
     'copy-contest': { address: '/copy/rating-contest', shows: 'kx-copy-contest-wrapper kx-copy-widget-rating' },
     'copy-trader': { address: '/copy/trader/90001', shows: 'kx-copy-info-table' },
     'copy-position': { address: '/copy/position/:copiedPosition', shows: 'kx-trader-profile', moves: 'kx-page' },
+    'advice-intro': { address: '/vexoadvising', shows: 'kx-vexoadvising-welcome ion-checkbox' },
+    'advice-question': { address: '/vexoadvising', taps: toQuestions, shows: 'kx-qaselection button' },
+    'advice-portfolios': { address: '/vexoadvising', taps: toPortfolios, shows: 'kx-portfolio-stats' },
+    'advice-finalize': { address: '/vexoadvising/finalize', shows: 'kx-vexoadvising-finalize kx-detail' },
   },
-  member: {
+  planHolder: {
+    'advice-plan': { address: '/vexoadvising', shows: 'kx-vexoadvising-view kx-deal-item', moves: 'kx-deal-list' },
+  },
+  unverified: {
     'verify-email': { address: '/verify', shows: 'kx-email-verification kx-sms' },
     'verification-steps': { address: '/verification-steps', shows: 'kx-verification-steps section' },
     'verification-prompt': { address: '/kyc-middle', shows: ':text("Start verification")' },
+  },
+  member: {
+    'member-profile': { address: '/member-area/settings', shows: 'kx-profile-settings kx-switch-row' },
     'platform-selection': { address: '/accounts/trading-platform-selection', shows: 'kx-radio-group' },
     'account-open': { address: '/accounts/real-open?platform=ovx', shows: 'kx-account-real-open ion-button' },
     'transactions': { address: '/accounts/transactions', shows: 'kx-transaction-history a' },
@@ -102,6 +121,15 @@ export async function idsAt(broker: Broker): Promise<Record<string, string>> {
   };
 }
 
+/** The instruments of the trader's positions and orders: their prices are the account's, whatever screen is open. */
+export async function tradedAt(broker: Broker, accountName?: string) {
+  const books = await openBooks(broker);
+  const orders = await one(books.trading.tradingOrderGetList({ accountId: books.account(accountName).id! }));
+  const deals = await books.deals(accountName);
+  books.close();
+  return new Set([...deals, ...orders].map(({ instrument }) => instrument));
+}
+
 export const addressOf = ({ address }: Screen, ids: Record<string, string>) =>
   address.replace(/:(\w+)/, (_, name: string) => ids[name]!);
 
@@ -110,6 +138,6 @@ export const contentOf = (page: Page, { shows }: Screen) => page.locator(shows).
 /** Loads the page anew at a screen, and waits for its content. The client has logged in before. */
 export async function startAt(page: Page, screen: Screen, ids: Record<string, string>) {
   await page.goto(addressOf(screen, ids));
-  if (screen.tap) await page.locator(screen.tap).first().click();
+  for (const selector of screen.taps ?? []) await page.locator(selector).first().click();
   await expect(contentOf(page, screen), screen.address).toBeVisible();
 }

@@ -1,0 +1,104 @@
+import type { Page } from '@playwright/test';
+import { visit } from '../accounts/screens';
+import { noDialog, press } from '../market/market-client';
+import { expect, test } from '../support/fixtures';
+import { watchLine } from '../support/line';
+import { type Client, addressOf, clients, contentOf, idsAt, screens } from '../support/screens';
+import { TRADER, atHome, logIn, logOut, submitLogin } from '../support/session';
+
+declare const traces: Set<string>;
+
+/** Who leaves, what only he may see, and who comes after him. */
+const changes: [client: Client, own: RegExp, next: string][] = [
+  ['trader', /Alexandra|Bergström|trader@|\b7000[1-6]\b|Main account|Secret picks/, 'investor@orvexa.test'],
+  ['member', /Frida|Lorenz|funds@|\b70035\b|Taubenstrasse|statement of your bank/, 'member@orvexa.test'],
+];
+
+/** Notes each such text that gets into the page from now on, be it for one frame. */
+const watchFor = (page: Page, own: RegExp) =>
+  page.evaluate((own) => {
+    Object.assign(window, { traces: new Set() });
+    const look = () => {
+      const typed = [...document.querySelectorAll('input')].map(({ value }) => value);
+      const [found] = own.exec([document.body.textContent, ...typed].join(' ')) ?? [];
+      if (found) traces.add(`${found} at ${location.pathname}`);
+    };
+    new MutationObserver(look).observe(document.body, {
+      subtree: true,
+      childList: true,
+      characterData: true,
+    });
+    look();
+  }, own);
+
+async function makeWatchlist(page: Page, name: string) {
+  await press(page, 'Lists');
+  await press(page, 'New list');
+  await page.getByLabel('Name').fill(name);
+  await press(page, 'Create list');
+  await expect(page.locator('kx-wl-selection-item:visible').last()).toHaveText(name);
+  await press(page, 'Watchlist');
+  await noDialog(page);
+}
+
+for (const [client, own, next] of changes) {
+  test(`after a logout nothing of the ${client} shows to a guest or to the next client`, async ({
+    page,
+    broker,
+  }) => {
+    test.slow();
+    const line = watchLine(page);
+    const ids = await idsAt(broker.controls);
+    // of those that are reached from one address, the last passes the others
+    const hisScreens = [...new Map(Object.values(screens[client]).map((one) => [one.address, one])).values()];
+    const open = async (address: string) => {
+      if (page.url().endsWith(address)) return;
+      await visit(page, address);
+      // the router counts the entry once it has got there
+      await page.waitForFunction(() => history.state);
+      await line.rests();
+    };
+
+    await clients[client](page);
+    for (const screen of hisScreens) {
+      await open(addressOf(screen, ids));
+      for (const selector of screen.taps ?? []) await page.locator(selector).first().click();
+      await expect(contentOf(page, screen), screen.address).toBeVisible();
+    }
+    if (client === 'trader') {
+      await open('/watchlists');
+      await makeWatchlist(page, 'Secret picks');
+    }
+    await open('/home');
+    await expect(page.locator('body')).toContainText(own);
+    await logOut(page);
+
+    await watchFor(page, own);
+    for (const address of ['/home', '/watchlists', '/chart/view', '/register', '/seminar', '/more'])
+      await open(address);
+    for (let tap = 0; tap < 13; tap++) await page.getByRole('button', { name: 'More', exact: true }).tap();
+    await expect(page.locator('kx-log-list')).toContainText(/Login: guest/);
+    await expect(page.locator('kx-log-list')).not.toContainText(/Login: (?!guest)/);
+    await page.locator('ion-modal kx-header').getByRole('button').first().click();
+    await noDialog(page);
+    expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toMatch(own);
+
+    await open(client === 'member' ? '/login?lkMode=lk2' : '/login');
+    await submitLogin(page, next);
+    await atHome(page);
+    for (const screen of hisScreens) await open(addressOf(screen, ids));
+    expect(await page.evaluate(() => [...traces])).toEqual([]);
+  });
+}
+
+test('a session that is ended elsewhere takes its screen and its dialog along', async ({ page, broker }) => {
+  await logIn(page);
+  await visit(page, '/orders/order?symbol=EURUSD');
+  await press(page, 'Search');
+  await expect(page.getByPlaceholder('Search')).toBeVisible();
+  broker.controls.endSession(TRADER);
+  await expect(page).toHaveURL(/\/login\?/);
+  await noDialog(page);
+  await submitLogin(page);
+  await expect(page).toHaveURL('/orders/order?symbol=EURUSD');
+});
