@@ -180,6 +180,8 @@ test('a text message of the personal area', async ({ page }) => {
 
 test('a stored login that is asked for a factor leads back to the password', async ({ page, broker }) => {
   await logIn(page);
+  // the login on the client's own server is through, and won't take the demand
+  await expect(page.locator('kx-account-profile-header')).toContainText('#70001');
   const demand = fill(AuthorizeResponse, { authResult: AuthResult.WaitForCode });
   broker.controls.failNext(AUTHORIZE, 0, demand.backingObject ?? {});
   await page.reload();

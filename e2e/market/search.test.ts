@@ -99,16 +99,20 @@ test('says that a search failed, and repeats what a broken line took along', asy
   await field(page).fill('tesla');
   await expect(dialog(page).getByRole('alert')).toContainText('Something went wrong');
 
+  broker.controls.holdAnswers();
   broker.controls.cut();
   await field(page).fill('gold');
   await expect(dialog(page).getByLabel('Loading')).toBeVisible();
+  broker.controls.releaseAnswers();
   await page.clock.runFor('01:10');
   const gold = rows(page).filter({ hasText: 'XAUUSD' }).first();
   await expect(gold).toBeVisible();
 
+  broker.controls.holdAnswers();
   broker.controls.cut();
   await gold.click();
   await expect(chart(page).getByLabel('Loading')).toBeVisible();
+  broker.controls.releaseAnswers();
   await page.clock.runFor('01:10');
   await expect(chart(page).locator('kx-instrument-info')).toContainText('XAUUSD');
 });

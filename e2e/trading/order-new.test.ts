@@ -123,11 +123,9 @@ test('tells of an order that is refused, slow or without an answer, and sends no
   await ticket.choose('Common volumes', '5');
   await ticket.place.click();
   await ticket.button('Confirm').waitFor();
-  broker.controls.answerLate(5000);
+  broker.controls.cutAt(ORDER);
   await ticket.button('Confirm').click();
   await expect.poll(() => ticket.countOf(ORDER)).toBe(4);
-  broker.controls.cut();
-  broker.controls.answerLate(0);
   const device = await otherDevice(appPort);
   await expect
     .poll(device.deals)

@@ -65,7 +65,7 @@ describe('deals', () => {
     expect((await row(copied)).querySelector('kx-badge')).not.toBeNull();
     const closed = await row({
       secondaryValueViewType: DealViewType.CLOSETIME,
-      closeTime: Date.UTC(2027, 0, 5, 12),
+      closeTime: new Date(2027, 0, 5, 12).getTime(),
     });
     expect(closed.querySelector('kx-badge')).toBeNull();
     expect(closed.querySelector('.text-right')?.textContent).toContain('05.01.2027');
