@@ -1,9 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, of, switchMap, take, catchError, map } from 'rxjs';
 import { PHONE } from '@core/phone';
+import { injectIsRestrictedOrigin } from '@core/restricted-origin';
 import { CoreStoreService } from '@core/state/core-store.service';
-import { RESTRICTED_ORIGIN } from '@core/tokens';
-import { WindowRef } from '@core/window-ref';
 import { injectCommands } from '@sdk/inject-commands';
 import { UsersService } from '@sdk/users/users-service';
 
@@ -14,13 +13,12 @@ const BLOCKED = 'cy';
 export class CountryCheck {
   private readonly isReady$ = inject(CoreStoreService).isReady$;
   private readonly users = injectCommands(UsersService);
-  private readonly restrictedOrigin = inject(RESTRICTED_ORIGIN);
-  private readonly origin = inject(WindowRef).NativeWindow.location.origin;
+  private readonly isRestricted = injectIsRestrictedOrigin();
   private readonly isNative = inject(PHONE).isNative;
 
   /** Asks the server on the first connection; its first answer decides. */
   isBlocked(): Observable<boolean> {
-    if (this.isNative || !this.restrictedOrigin || !this.origin.includes(this.restrictedOrigin))
+    if (this.isNative || !this.isRestricted)
       return of(false);
     return this.isReady$.pipe(
       switchMap(() => this.users.userLkGetLocation()),

@@ -10,3 +10,9 @@ export const authErrorTexts = {
   wrongCredentialsHeader: 'components.login.WrongCredentialsHeader',
   wrongCredentialsText: 'components.login.WrongCredentials',
 } as const;
+
+/** The two lines of an error block: nothing is offered where the client lives. */
+export const unsupportedTexts = [
+'components.register.unsupportedErr.main',
+'components.register.unsupportedErr.secondary',
+] as const;

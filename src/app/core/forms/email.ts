@@ -32,5 +32,9 @@ export const emailSchema = {
   },
 };
 
+/** The key of what is wrong with an address, or null. */
+export const emailFailure = (email: unknown): string | null =>
+  emailSchema.validate({ email }).error?.details[0]?.message ?? null;
+
 export const mapValidationErrors = ({ details }: ValidationError): FieldProblem[] =>
   details.map(({ path, message }) => ({ field: path.join('.'), message }));

@@ -1,12 +1,9 @@
-import { Injector, inject } from '@angular/core';
-import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { inject } from '@angular/core';
+import { Actions, ofType } from '@ngrx/effects';
 import { TranslateService } from '@ngx-translate/core';
-import { groupBy, map, mergeMap, tap, throttleTime } from 'rxjs';
+import { groupBy, map, mergeMap, throttleTime } from 'rxjs';
 import { adviceFailed } from '@store/advice/actions';
-import { ToastService } from '@ui/toast/toast.service';
-
-/** Milliseconds. A line that breaks takes along several loads at once. */
-const SAME_MISHAP = 300;
+import { SAME_MISHAP, toastEffect } from '@ui/toast/toast-effect';
 
 function noticeOf({ request, isLost }: ReturnType<typeof adviceFailed>) {
   const isChange = request === 'start' || request === 'close';
@@ -18,21 +15,13 @@ function noticeOf({ request, isLost }: ReturnType<typeof adviceFailed>) {
   };
 }
 
-export const adviceFailed$ = createEffect(
-  () => {
-    const injector = inject(Injector);
-    const texts = inject(TranslateService);
-    return inject(Actions).pipe(
-      ofType(adviceFailed),
-      map(noticeOf),
-      groupBy(({ title }) => title),
-      mergeMap((alike) => alike.pipe(throttleTime(SAME_MISHAP))),
-      tap(({ title, text, sticky }) =>
-        injector.get(ToastService).showMessage({
-          payload: { severity: 'error', summary: texts.instant(title), detail: texts.instant(text), sticky },
-        }),
-      ),
-    );
-  },
-  { functional: true, dispatch: false },
-);
+export const adviceFailed$ = toastEffect(() => {
+  const texts = inject(TranslateService);
+  return inject(Actions).pipe(
+    ofType(adviceFailed),
+    map(noticeOf),
+    groupBy(({ title }) => title),
+    mergeMap((alike) => alike.pipe(throttleTime(SAME_MISHAP))),
+    map(({ title, text, sticky }) => ({ severity: 'error', summary: texts.instant(title), detail: texts.instant(text), sticky })),
+  );
+});

@@ -2,9 +2,10 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { emailSchema } from '@core/forms/email';
+import { emailFailure } from '@core/forms/email';
 import { AutofillDirective } from '@ui/forms/autofill.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
+import { showFieldError } from '@ui/forms/server-errors';
 
 /** A line of a form, with what was found wrong with it underneath. */
 @Component({
@@ -36,9 +37,7 @@ export class TextFieldComponent {
 
 /** Says under the field what is wrong with an e-mail address. */
 export function checkEmail(control: FormControl<string>): boolean {
-  const incorrect = emailSchema.validate({ email: control.value.trim() }).error?.details[0]?.message;
-  if (!incorrect) return true;
-  control.markAsTouched();
-  control.setErrors({ incorrect });
-  return false;
+  const incorrect = emailFailure(control.value.trim());
+  if (incorrect) showFieldError(control, incorrect);
+ return !incorrect;
 }

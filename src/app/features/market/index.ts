@@ -8,7 +8,8 @@ export {
   INSTRUMENT_TECH_SPECS_ICONS,
   InstrumentTechSpecsService,
 } from './instrument/instrument-tech-specs.service';
+export { openOrderTicket } from './instrument/open-order-ticket';
 export type { TradingHoursTable } from './instrument/trading-hours';
 export { InstrumentNewsComponent } from './news/instrument-news.component';
 export { InstrumentSearchModalService } from './search/instrument-search-modal.service';
-export { hasFeed, type InstrumentPick } from './search/search-options';
+export { injectInstrumentSwitch } from './search/instrument-switch';

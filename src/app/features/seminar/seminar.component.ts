@@ -10,7 +10,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter, firstValueFrom, map, switchMap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { failureText } from '@core/errors/command-error';
-import { emailSchema } from '@core/forms/email';
+import { emailFailure } from '@core/forms/email';
 import { type Rules, injectFormCheck, requiredText } from '@core/forms/form-check';
 import { selectOnce } from '@core/state/select-once';
 import { selectIdentity } from '@core/state/selectors';
@@ -34,7 +34,7 @@ import { BoldPipe, ColorPipe, ListPipe, MultilinePipe, TextNowrapPipe } from '@u
 
 const required = requiredText();
 const rules: Rules = {
-  email: (email) => required(email) ?? emailSchema.validate({ email }).error?.details[0]?.message ?? null,
+  email: (email) => required(email) ?? emailFailure(email),
   name: required,
   phone: required,
 };

@@ -1,11 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { type Observable, delay, filter, forkJoin, map, switchMap, take } from 'rxjs';
 import { Network } from '@core/phone';
+import { injectIsRestrictedOrigin } from '@core/restricted-origin';
 import { IS_LK2_SESSION } from '@core/state/core-store.service';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
-import { RESTRICTED_ORIGIN } from '@core/tokens';
-import { WindowRef } from '@core/window-ref';
 import { ModalOpener } from '@ui/modal/modal-opener';
 
 /** Milliseconds. */
@@ -17,11 +16,10 @@ export class CookieNoticeService {
   private readonly storage = inject(StorageService);
   private readonly modals = inject(ModalOpener);
   private readonly isLk2$ = inject(IS_LK2_SESSION);
-  private readonly restrictedOrigin = inject(RESTRICTED_ORIGIN);
-  private readonly origin = inject(WindowRef).NativeWindow.location.origin;
+  private readonly isRestricted = injectIsRestrictedOrigin();
 
   show(): void {
-    if (this.restrictedOrigin && this.origin.includes(this.restrictedOrigin)) return;
+    if (this.isRestricted) return;
     const askedAt = Math.floor(Date.now() / 1000);
     this.isDue()
       .pipe(

@@ -3,8 +3,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { defaultRoute } from '@core/app-routes';
 import { BackButtonComponent } from './back-button.component';
-import { backTextOf } from './back-text';
 import { injectStepBack } from './step-back';
+import { wayBackTo } from './way-back';
 
 /** A way back that names the screen it leads to, as the address tells it. */
 @Component({
@@ -25,7 +25,7 @@ export class LocationBackComponent {
   protected readonly label = computed(() => {
     const from = this.query().get('from');
     const named = this.text() || this.query().get('fromText');
-    return named || (from ? backTextOf(from) : 'utils.back');
+    return named || (from ? wayBackTo(from).text : 'utils.back');
   });
 
   protected goToBack(): void {

@@ -10,19 +10,25 @@ import { refusalNotice } from '../status/refusal-text';
 export const globalErrorOf = (form: AbstractControl): NotificationModel | undefined =>
   form.errors?.['global'];
 
-const unexpected: NotificationModel = {
+export const unexpectedFailure: NotificationModel = {
   severity: 'error',
   header: authErrorTexts.unexpectedErrorHeader,
   text: authErrorTexts.unexpectedErrorText,
 };
 
-export function showGlobalError(form: AbstractControl, global = unexpected): void {
+export function showGlobalError(form: AbstractControl, global = unexpectedFailure): void {
   form.setErrors({ global });
 }
 
+/** A translation key or the server's words, for `kx-field-error`. */
+export function showFieldError(control: AbstractControl, incorrect: string): void {
+  control.markAsTouched();
+  control.setErrors({ incorrect });
+}
+
 /**
- * Puts each message on its control as `incorrect`, for `kx-field-error`. One for a field that isn't among `fields`,
- * which go by the server's names, becomes the form's global error.
+ * Puts each message on its control. One for a field that isn't among `fields`, which go
+ * by the server's names, becomes the form's global error.
  */
 export function showFieldErrors(
   form: FormGroup,
@@ -33,10 +39,9 @@ export function showFieldErrors(
   for (const [name, text] of Errors) {
     const control = controls.get(name);
     if (control?.enabled && text) {
-      control.markAsTouched();
-      control.setErrors({ incorrect: text });
+      showFieldError(control, text);
     } else {
-      showGlobalError(form, text ? refusalNotice(authErrorTexts.unexpectedErrorHeader, text) : unexpected);
+      showGlobalError(form, text ? refusalNotice(authErrorTexts.unexpectedErrorHeader, text) : unexpectedFailure);
     }
   }
 }

@@ -1,6 +1,7 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { MenuToolbarComponent } from './menu-toolbar.component';
-import type { TabItem } from './menu.service';
+import { type TabItem, MenuService } from './menu.service';
 
 /** The frame of a main screen: its page, and the tab bar over the page's end. */
 @Component({
@@ -8,7 +9,7 @@ import type { TabItem } from './menu.service';
   imports: [MenuToolbarComponent],
   template: `
     <ng-content />
-    <kx-menu-toolbar class="absolute inset-x-0 bottom-0 z-10" [routes]="routes()" [selectedRoute]="route()" />
+    <kx-menu-toolbar class="absolute inset-x-0 bottom-0 z-10" [routes]="routes() ?? tabs()" [selectedRoute]="route()" />
   `,
   styles: `
     :host {
@@ -20,5 +21,8 @@ import type { TabItem } from './menu.service';
 })
 export class ToolbarComponent {
   readonly route = input.required<string>();
-  readonly routes = input<readonly TabItem[]>([]);
+  /** Left out, they are the tabs that this client may see. */
+ readonly routes = input<readonly TabItem[]>();
+
+ protected readonly tabs = toSignal(inject(MenuService).menuItems$, { requireSync: true });
 }

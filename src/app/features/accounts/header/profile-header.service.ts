@@ -17,8 +17,9 @@ import {
 } from 'rxjs';
 import { logFailure } from '@core/errors/end-on-failure';
 import { PHONE } from '@core/phone';
+import { injectIsRestrictedOrigin } from '@core/restricted-origin';
 import { CoreStoreService } from '@core/state/core-store.service';
-import { LOGGER, RESTRICTED_ORIGIN } from '@core/tokens';
+import { LOGGER } from '@core/tokens';
 import {
   selectCurrentAccount,
   selectCurrentAccountId,
@@ -43,12 +44,9 @@ export class ProfileHeaderService {
   private readonly phone = inject(PHONE);
   private readonly logger = inject(LOGGER);
   private readonly translations = inject(TranslateService);
-  private readonly restrictedOrigin = inject(RESTRICTED_ORIGIN);
   private readonly deposits = new Subject<void>();
 
-  readonly isRegAvailable = !(
-    this.restrictedOrigin && this.page.location.origin.includes(this.restrictedOrigin)
-  );
+  readonly isRegAvailable = !injectIsRestrictedOrigin();
   readonly connectionReady$ = inject(CoreStoreService).isReady$;
   readonly sessionInfo$ = inject(CoreStoreService).sessionIdentityInfo$;
   readonly currentAccount$ = this.store.select(selectCurrentAccount).pipe(filter(Boolean));

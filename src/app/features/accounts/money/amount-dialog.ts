@@ -3,14 +3,10 @@ import type { Observable } from 'rxjs';
 import { answerOf } from '@core/network/answer-of';
 import { WalletApi } from '@core/rest/apis';
 import type { PersonalTransaction } from '@core/rest/wallet';
+import { unexpectedFailure } from '@ui/forms/server-errors';
 import { injectClose } from '@ui/modal/own-modal';
+import type { NotificationModel } from '@ui/status/notification.component';
 import { type AmountRule, isAllowed, plainAmount } from './amount';
-
-const failed = {
-  severity: 'error',
-  header: 'components.register.unxpectedErr.main',
-  text: 'components.register.unxpectedErr.secondary',
-} as const;
 
 /** A dialog that asks for an amount and closes with the transaction made of it. */
 export abstract class AmountDialog {
@@ -19,7 +15,7 @@ export abstract class AmountDialog {
   protected readonly wallet = inject(WalletApi);
   protected readonly close = injectClose<PersonalTransaction>();
   protected readonly amount = signal('');
-  protected readonly failure = signal<typeof failed | undefined>(undefined);
+  protected readonly failure = signal<NotificationModel | undefined>(undefined);
   protected readonly isSending = signal(false);
 
   protected abstract create(amount: string): Observable<PersonalTransaction>;
@@ -48,7 +44,7 @@ export abstract class AmountDialog {
       // still busy while it slides out, or a second tap would make a second one
       if (transaction) return this.close(transaction);
     } catch (failure) {
-      if (!this.isQuiet(failure)) this.failure.set(failed);
+      if (!this.isQuiet(failure)) this.failure.set(unexpectedFailure);
     }
     this.isSending.set(false);
   }

@@ -1,15 +1,8 @@
-import { authErrorTexts } from '@core/forms/auth-error-texts';
+import { UserFacingError } from '@core/errors/user-facing-error';
+import { authErrorTexts, unsupportedTexts } from '@core/forms/auth-error-texts';
 
-/** Why there is no form to open an account with. Texts are translation keys. */
-export class OpeningError extends Error {
-  constructor(
-    readonly MainText: string,
-    readonly SecondaryText: string,
-    readonly RetryAction?: () => Promise<unknown>,
-  ) {
-    super(`${MainText} ${SecondaryText}`);
-  }
-}
+/** Why there is no form to open an account with. */
+export class OpeningError extends UserFacingError {}
 
 export class OpeningUnexpectedError extends OpeningError {
   constructor() {
@@ -17,21 +10,16 @@ export class OpeningUnexpectedError extends OpeningError {
   }
 }
 
-const unsupported = [
-  'components.register.unsupportedErr.main',
-  'components.register.unsupportedErr.secondary',
-] as const;
-
 /** The server names no jurisdiction. */
 export class OpeningUnsupportedError extends OpeningError {
   constructor() {
-    super(...unsupported);
+    super(...unsupportedTexts);
   }
 }
 
 /** In the client's jurisdiction accounts are opened on the web site alone. */
 export class OpeningUnavailableError extends OpeningError {
   constructor() {
-    super(...unsupported);
+    super(...unsupportedTexts);
   }
 }

@@ -20,7 +20,8 @@ import { map, switchMap, take } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
 import { CaptchaNeededError } from '@core/errors/login-errors';
 import { authErrorTexts } from '@core/forms/auth-error-texts';
-import { emailSchema } from '@core/forms/email';
+import { emailFailure } from '@core/forms/email';
+import { FIELD_REQUIRED } from '@core/forms/form-check';
 import { answerOf } from '@core/network/answer-of';
 import { ANALYTICS, COMMON_ICONS, LOGGER } from '@core/tokens';
 import { BrowserService } from '@shell/browser.service';
@@ -97,7 +98,7 @@ export class LoginComponent {
       .queryParamMap.pipe(takeUntilDestroyed())
       .subscribe((query) => {
         const email = query.get('login');
-        if (email && !emailSchema.validate({ email }).error) this.form.patchValue({ email });
+        if (email && !emailFailure(email)) this.form.patchValue({ email });
       });
     // on a small screen the button lies far below the banners
     effect(() => this.loginErrorNotification() && this.screen.scrollTo({ top: 0 }));
@@ -148,9 +149,9 @@ export class LoginComponent {
 
   private validate(): boolean {
     const { email, password } = this.form.controls;
-    const wrongEmail = emailSchema.validate({ email: email.value }).error?.details[0]?.message;
+    const wrongEmail = emailFailure(email.value);
     email.setErrors(wrongEmail ? { incorrect: wrongEmail } : null);
-    password.setErrors(password.value ? null : { incorrect: 'tandix.validations.fieldRequired' });
+    password.setErrors(password.value ? null : { incorrect: FIELD_REQUIRED });
     this.form.markAllAsTouched();
     return this.form.valid;
   }

@@ -4,7 +4,7 @@ import {
   UnsupportedCountryError,
   UserFacingError,
 } from '@core/errors/user-facing-error';
-import { authErrorTexts } from '@core/forms/auth-error-texts';
+import { authErrorTexts, unsupportedTexts } from '@core/forms/auth-error-texts';
 import { CountryProvider } from '@core/locale/country-provider';
 import type { Jurisdiction, LkRegistrationForm, LkRichText } from '@sdk/users/registration';
 
@@ -41,10 +41,6 @@ export interface RegistrationData {
 type Offer = Pick<Jurisdiction, 'alias' | 'selected' | 'show'>;
 type Countries = Pick<CountryProvider, 'getCountryName' | 'getCountryPhoneCode' | 'getCountryFlagMapping'>;
 
-const unsupported = [
-  'components.register.unsupportedErr.main',
-  'components.register.unsupportedErr.secondary',
-] as const;
 export const unexpectedError = () =>
   new UnexpectedError(authErrorTexts.unexpectedErrorMain, authErrorTexts.unexpectedErrorSecondary);
 
@@ -54,9 +50,9 @@ export function flawOf(
   offers: readonly Offer[],
 ): [string, UserFacingError] | undefined {
   if (!country) return ['user country is undefined', unexpectedError()];
-  if (!offers.length) return ['jurisdiction list is empty', new UnsupportedCountryError(...unsupported)];
+  if (!offers.length) return ['jurisdiction list is empty', new UnsupportedCountryError(...unsupportedTexts)];
   if (offers.some(({ alias }) => alias === 'cy' || alias === 'eu')) {
-    return ['jurisdiction unavailable', new JurisdictionUnavailableError(...unsupported)];
+    return ['jurisdiction unavailable', new JurisdictionUnavailableError(...unsupportedTexts)];
   }
   if (offers.every(({ selected, show }) => !selected && !show)) {
     return ['jurisdiction list is corrupted. all flags are false', unexpectedError()];

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, inject, input, output } from '@angu
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { LocaleService } from '@core/locale/locale.service';
-import { backTextOf } from '@ui/back/back-text';
 import { NavigateBackComponent } from '@ui/back/navigate-back.component';
+import { wayBackTo } from '@ui/back/way-back';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { LanguageOptionsService } from '@ui/language/language-options.service';
 import { PageComponent } from '@ui/page/page.component';
@@ -43,12 +43,7 @@ export class RegistrationPageComponent {
   readonly languageWanted = output();
 
   private readonly origin = inject(ActivatedRoute).snapshot.queryParamMap.get('from');
-  protected readonly back = this.origin
-    ? {
-        text: backTextOf(this.origin),
-        defaultRoute: this.origin,
-      }
-    : backToLogin;
+  protected readonly back = this.origin ? wayBackTo(this.origin) : backToLogin;
   protected readonly isLanguageOffered = !!inject(LocaleService).isLocaleUnsupported();
   protected readonly language = toSignal(inject(LanguageOptionsService).selectedLanguage$);
 }

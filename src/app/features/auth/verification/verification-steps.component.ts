@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
@@ -14,7 +13,6 @@ import { LocationBackComponent } from '@ui/back/location-back.component';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { RowGroupComponent } from '@ui/lists/row-group.component';
 import { PageComponent } from '@ui/page/page.component';
-import { MenuService } from '@ui/tab-bar/menu.service';
 import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
 import { centreIcon, statusText, stepActionable } from './steps';
 import { injectLaunch } from './sumsub.service';
@@ -34,7 +32,7 @@ import { refreshSteps } from './refresh-steps';
     TranslatePipe,
   ],
   template: `
-    <kx-toolbar route="verification-steps" [routes]="tabs()">
+    <kx-toolbar route="verification-steps">
       <kx-page class="pb-(--kx-toolbar-height)" heading="lk2.verification.center.header">
         <kx-location-back back />
         <kx-row-group class="empty:hidden">
@@ -75,7 +73,6 @@ export class VerificationStepsComponent {
   private readonly profile = inject(ProfileApi);
   private readonly launch = injectLaunch();
   private readonly view = this.store.selectSignal(selectVerificationStepsView);
-  protected readonly tabs = toSignal(inject(MenuService).menuItems$, { initialValue: [] });
   protected readonly rows = computed(() => {
     const view = this.view();
     return view?.steps.map((step) => ({

@@ -7,7 +7,6 @@ import { ANALYTICS } from '@core/tokens';
 import { ConnectionAwareBase } from '@shell/lifecycle/connection-aware';
 import { clearTraderDetails, loadFilterFields } from '@store/copy/actions';
 import { LoaderComponent } from '@ui/status/loader.component';
-import { MenuService } from '@ui/tab-bar/menu.service';
 import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
 import { CopyStoreService } from '../copy-store.service';
 import { RatingHeaderComponent } from '../rating/rating-header.component';
@@ -26,7 +25,7 @@ import { MainHeaderComponent } from './main-header.component';
     ToolbarComponent,
   ],
   template: `
-    <kx-toolbar class="bg-ground" [route]="paths.COPY" [routes]="tabs()">
+    <kx-toolbar class="bg-ground" [route]="paths.COPY">
       @if (storeService.filterConfig()) {
         <div class="shrink-0 border-b border-line bg-surface">
           <div class="kx-column">
@@ -53,7 +52,6 @@ export class CopyShellComponent extends ConnectionAwareBase {
 
   protected readonly storeService = inject(CopyStoreService);
   protected readonly paths = AppRoutes;
-  protected readonly tabs = toSignal(inject(MenuService).menuItems$, { initialValue: [] });
   protected readonly segments = [...copyPages.keys()].map((value) => ({
     value,
     text: `tandix.menu.${value}`,

@@ -15,11 +15,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, type Observable } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { selectIsGuestSession } from '@core/state/selectors';
+import { wayBackTo } from '@ui/back/way-back';
 import { ConnectionAwareBase } from '@shell/lifecycle/connection-aware';
 import type { CorporateEventListItem } from '@store/events/model';
 import { appendSearchHistory } from '@store/search/actions';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
-import { backTextOf } from '@ui/back/back-text';
 import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
 import { RecreateViewKeyDirective } from '@ui/elements/recreate-view-key.directive';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
@@ -34,6 +34,7 @@ import { VirtualRowDirective, VirtualRowsComponent } from '@ui/virtual-rows/virt
 import { ChartModalAction } from '../chart/chart-keys';
 import { ChartStoreService } from '../chart/chart-store.service';
 import { ChartModalService } from '../chart/modals/chart-modal.service';
+import { openOrderTicket } from '../instrument/open-order-ticket';
 import { CorporateEventsStoreService } from './corporate-events-store.service';
 import { columnHeaders, type ShownKind } from './kinds';
 
@@ -98,10 +99,10 @@ export class CorporateEventsListComponent extends ConnectionAwareBase implements
     if (!this.isGuest()) this.store.dispatch(appendSearchHistory({ symbol }));
 
     const from = `${AppRoutes.CORPORATE_EVENTS_LIST}/${this.transition()}`;
-    const openTicket = () => void this.router.navigate([`/${AppRoutes.ORDER}`], { queryParams: { from } });
+    const openTicket = () => openOrderTicket(this.router, from);
     return this.charts.showChartModal({
       ...defaultModalOptions,
-      backButton: { text: backTextOf(from) },
+      backButton: wayBackTo(from),
       onModalAction: (action) =>
         this.charts.closeModal(action === ChartModalAction.NEWORDER ? openTicket : undefined),
     });

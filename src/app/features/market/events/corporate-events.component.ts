@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterOutlet } from '@angular/router';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
@@ -7,7 +6,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppRoutes } from '@core/app-routes';
 import { ANALYTICS } from '@core/tokens';
 import { ChipsFilterComponent } from '@ui/chips-filter/chips-filter.component';
-import { MenuService } from '@ui/tab-bar/menu.service';
 import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
 import { CorporateEventsHeaderComponent } from './corporate-events-header.component';
 import { CorporateEventsStoreService } from './corporate-events-store.service';
@@ -34,7 +32,6 @@ import { shownKinds } from './kinds';
 export class CorporateEventsComponent {
   protected readonly route = AppRoutes.CORPORATE_EVENTS;
   protected readonly kinds = shownKinds;
-  protected readonly tabs = toSignal(inject(MenuService).menuItems$, { requireSync: true });
   protected readonly storeService = inject(CorporateEventsStoreService);
   private readonly router = inject(Router);
 

@@ -13,7 +13,6 @@ import { HeaderComponent } from '@ui/header/header.component';
 import { SearchInputComponent } from '@ui/search-input/search-input.component';
 import { ErrorComponent, retrying } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
-import { MenuService } from '@ui/tab-bar/menu.service';
 import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
 
 const loadSearch = () => import('../search/search-with-chart');
@@ -37,7 +36,6 @@ const loadSearch = () => import('../search/search-with-chart');
 })
 export class HomeScreenComponent extends ConnectionAwareBase {
   protected readonly baseRoute = AppRoutes.HOME;
-  protected readonly tabs = toSignal(inject(MenuService).menuItems$, { requireSync: true });
   protected readonly retry = retrying(() => this.onConnectionReady());
   private readonly injector = inject(Injector);
   private readonly effects = inject(LateEffects);

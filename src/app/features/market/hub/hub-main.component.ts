@@ -15,7 +15,6 @@ import { selectCurrentUser } from '@store/user/selectors';
 import { selectHasIncompleteStep } from '@store/verification/selectors';
 import { HeaderComponent } from '@ui/header/header.component';
 import { ScrollDirective } from '@ui/scroll/scroll.directive';
-import { MenuService } from '@ui/tab-bar/menu.service';
 import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
 import { HubActionsService } from './hub-actions.service';
 import { HubSectionFlexComponent, HubSectionInlineComponent } from './hub-section.components';
@@ -40,7 +39,6 @@ import { type HubViewer, visibleRecentItems, visibleSections } from './hub-visib
 })
 export class HubMainComponent {
   protected readonly route = AppRoutes.MORE;
-  protected readonly tabs = toSignal(inject(MenuService).menuItems$, { requireSync: true });
   protected readonly icons = inject(COMMON_ICONS);
   protected readonly actions = inject(HubActionsService);
   private readonly table = inject(HUB_SECTIONS);

@@ -1,12 +1,12 @@
 import { Injector } from '@angular/core';
 import { Router } from '@angular/router';
 import { defer, exhaustMap, finalize, type Observable, Subject } from 'rxjs';
-import { AppRoutes } from '@core/app-routes';
 import type { InstrumentFeed } from '@core/state/state';
 import { defaultModalOptions } from '@ui/modal/modal-options';
 import { ChartModalAction } from '../chart/chart-keys';
 import { ChartStoreService } from '../chart/chart-store.service';
 import { ChartModalService } from '../chart/modals/chart-modal.service';
+import { openOrderTicket } from '../instrument/open-order-ticket';
 import {
   type InstrumentSearchModalOptions,
   InstrumentSearchModalService,
@@ -28,7 +28,7 @@ export function showSearchWithChart(
   const router = own.get(Router);
 
   const openTicket = () =>
-    void router.navigate([`/${AppRoutes.ORDER}`], { queryParams: { from: AppRoutes.WATCHLISTS } });
+    openOrderTicket(router);
 
   /** The chart lies over the results: closed, it leaves the client where he was. */
   const showChart = (pick: InstrumentFeed) => {

@@ -31,7 +31,6 @@ import { ListStateComponent } from '@ui/lists/list-state.component';
 import { ListEndDirective } from '@ui/scroll/list-end.directive';
 import { ScrollDirective } from '@ui/scroll/scroll.directive';
 import { retrying } from '@ui/status/error.component';
-import { MenuService } from '@ui/tab-bar/menu.service';
 import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
 import { VirtualRowDirective, VirtualRowsComponent } from '@ui/virtual-rows/virtual-rows.component';
 import { openInstrument } from '../instrument/open-instrument';
@@ -62,7 +61,6 @@ export class WatchlistComponent extends ConnectionAwareBase {
   readonly id = input<string>();
 
   protected readonly route = AppRoutes.WATCHLISTS;
-  protected readonly tabs = toSignal(inject(MenuService).menuItems$, { requireSync: true });
   protected readonly key = itemKey;
   protected readonly retry = retrying(() => this.onConnectionReady());
   private readonly router = inject(Router);

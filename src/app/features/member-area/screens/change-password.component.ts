@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { HttpErrorResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, ErrorHandler, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { type FormControl, NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -18,7 +18,7 @@ import { LocationBackComponent } from '@ui/back/location-back.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { PasswordFieldComponent } from '@ui/forms/password-field.component';
-import { showGlobalError } from '@ui/forms/server-errors';
+import { showFieldError, showGlobalError } from '@ui/forms/server-errors';
 import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
 import { NotificationComponent } from '@ui/status/notification.component';
 import { OutcomeComponent } from '@ui/status/outcome.component';
@@ -82,7 +82,7 @@ export class ChangePasswordComponent {
   protected async changePassword(): Promise<void> {
     if (this.isRunning() || this.form.invalid) return;
     const { oldPassword, password, passwordConfirm } = this.form.controls;
-    if (password.value !== passwordConfirm.value) return refuse(passwordConfirm, 'lk2.password.new.notequal');
+    if (password.value !== passwordConfirm.value) return showFieldError(passwordConfirm, 'lk2.password.new.notequal');
     this.isRunning.set(true);
     try {
       const changePasswordRequestBody = { old_password: oldPassword.value, new_password: password.value };
@@ -103,7 +103,7 @@ export class ChangePasswordComponent {
 
   private showFailure(failure: unknown): void {
     if (isRestFailure(failure) && refusals.includes(failure.data?.result)) {
-      if (failure.msg) refuse(this.form.controls.oldPassword, failure.msg);
+      if (failure.msg) showFieldError(this.form.controls.oldPassword, failure.msg);
     } else {
       const message = failureText(failure);
       this.logger.error(message);
@@ -113,9 +113,4 @@ export class ChangePasswordComponent {
       showGlobalError(this.form, notice);
     }
   }
-}
-
-function refuse(control: FormControl<string>, incorrect: string): void {
-  control.markAsTouched();
-  control.setErrors({ incorrect });
 }

@@ -1,5 +1,5 @@
 import type { Direction } from '@sdk/trading/enums';
-import { defaultStopLossPips, defaultTakeProfitPips, priceFromPips } from './pips';
+import { defaultStopLossPips, defaultTakeProfitPips, priceFromPips, signOf } from './pips';
 
 // A take profit and a stop loss, of an order or of a position, are one thing with two signs.
 
@@ -23,8 +23,6 @@ export interface LevelPlace {
   /** Whole, and positive while the level lies on its own side of the base. */
   readonly pips: number;
 }
-
-const signOf = (direction: Direction) => (direction === 'buy' ? 1 : -1);
 
 /** At the default distance when `pips` is 0 or no number. */
 export function levelAtPips(

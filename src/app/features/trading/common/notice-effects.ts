@@ -1,8 +1,8 @@
-import { inject, Injector } from '@angular/core';
-import { Actions, createEffect, ofType } from '@ngrx/effects';
+import { inject } from '@angular/core';
+import { Actions, ofType } from '@ngrx/effects';
 import { type ActionCreator, Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import { concatMap, type Observable, of, tap } from 'rxjs';
+import { concatMap, type Observable, of } from 'rxjs';
 import { decimalText } from '@core/text/number-text';
 import type { Order } from '@sdk/trading/order';
 import { shortOrderId } from '@sdk/trading/short-order-id';
@@ -11,7 +11,7 @@ import { indicatorsLimitReached } from '@store/charts/actions';
 import * as Orders from '@store/orders/actions';
 import { dealClosed, dealOpened, dealShowNotification } from '@store/positions/actions';
 import type { ToastData } from '@ui/toast/toast-data';
-import { ToastService } from '@ui/toast/toast.service';
+import { toastEffect } from '@ui/toast/toast-effect';
 import { NoticeTexts } from './notice-texts';
 import { dealEditErrorNotice, dealEditSuccessNotice } from './notices';
 
@@ -23,18 +23,7 @@ function noticeEffect<Made extends ActionCreator>(
   creator: Made,
   write: () => (action: ReturnType<Made>) => Observable<ToastData>,
 ) {
-  return createEffect(
-    () => {
-      const injector = inject(Injector);
-      return inject(Actions).pipe(
-        ofType(creator),
-        concatMap(write()),
-        // the toasts join the page with the first of them
-        tap((payload) => injector.get(ToastService).showMessage({ payload })),
-      );
-    },
-    { functional: true, dispatch: false },
-  );
+  return toastEffect(() => inject(Actions).pipe(ofType(creator), concatMap(write())));
 }
 
 const notice = <Made extends ActionCreator>(

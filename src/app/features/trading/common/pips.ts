@@ -7,9 +7,12 @@ import type { Direction } from '@sdk/trading/enums';
 export const defaultTakeProfitPips = 10;
 export const defaultStopLossPips = 10;
 
+/** The way in which prices have to move for a gain. */
+export const signOf = (direction: Direction | null) => (direction === 'buy' ? 1 : -1);
+
 /** The take profit so many pips from the base price. */
 export const priceFromPips = (pips: number, basePrice: number, direction: Direction, tickSize: number) =>
-  basePrice + pips * tickSize * (direction === 'buy' ? 1 : -1);
+  basePrice + pips * tickSize * signOf(direction);
 
 /** The stop loss so many pips from the base price. */
 export const stopPriceFromPips = (pips: number, direction: Direction, basePrice: number, tickSize: number) =>

@@ -14,7 +14,6 @@ import {
   take,
   tap,
 } from 'rxjs';
-import { AppRoutes } from '@core/app-routes';
 import { CommandError, failureText } from '@core/errors/command-error';
 import { logFailure } from '@core/errors/end-on-failure';
 import { updateActiveInstrument } from '@core/state/actions';
@@ -45,7 +44,7 @@ import { selectIsOrderUnlisted, selectOrderById } from '@store/orders/selectors'
 import { selectDisplayPrice } from '@store/quotes/selectors';
 import type { ToastData } from '@ui/toast/toast-data';
 import { codeOf, NoticeTexts, type TradingFailure } from '../common/notice-texts';
-import { ORDER_LIST } from './order-back-target';
+import { ordersRoute, positionsRoute } from '../common/portfolio-paths';
 
 export interface TradedInstrument {
   readonly instrument: Instrument;
@@ -57,11 +56,6 @@ export interface OrderOutcome<Failure> {
   readonly order: Order;
   readonly error?: Failure;
 }
-
-export const pairOf = ({ instrument, feedId }: Order): InstrumentFeed => ({
-  symbol: instrument ?? '',
-  feedId: feedId ?? -1,
-});
 
 export const isSamePair = (one: InstrumentFeed, other: InstrumentFeed | null | undefined) =>
   one.symbol === other?.symbol && one.feedId === other.feedId;
@@ -138,11 +132,11 @@ export class OrderService {
   }
 
   navigateToOrders(): Promise<boolean> {
-    return this.router.navigateByUrl(ORDER_LIST);
+    return this.router.navigateByUrl(ordersRoute);
   }
 
   navigateToPositions(): Promise<boolean> {
-    return this.router.navigate([AppRoutes.PORTFOLIO, AppRoutes.POSITIONS]);
+    return this.router.navigateByUrl(positionsRoute);
   }
 
   calculateOrderForm(request: OrderFormRequest): Observable<OrderForm> {

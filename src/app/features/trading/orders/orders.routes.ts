@@ -3,7 +3,7 @@ import type { Routes } from '@angular/router';
 import { AppRoutes, backRouteResolver } from '@core/app-routes';
 import { modalBackGuard } from '@shell/routes/modal-back.guard';
 import { ChartApiService } from '@features/market';
-import { orderBackTarget } from './order-back-target';
+import { orderBackTarget } from '../common/back-targets';
 import { OrderPageComponent } from './screens/order-page.component';
 
 export const ordersChildRoutes: Routes = [

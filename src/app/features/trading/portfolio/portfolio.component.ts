@@ -12,7 +12,6 @@ import { selectCurrentAccountId, selectCurrentAccountLiveStats } from '@store/ac
 import { loadOrders } from '@store/orders/actions';
 import { loadPositions } from '@store/positions/actions';
 import { selectSortingCurrent } from '@store/sorting/selectors';
-import { MenuService } from '@ui/tab-bar/menu.service';
 import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
 import { historyRoute, ordersRoute, positionsRoute } from '../common/portfolio-paths';
 import { againAtReady } from './again-at-ready';
@@ -53,7 +52,6 @@ export class PortfolioComponent {
     { route: ordersRoute, label: 'components.app.page_orders' },
     { route: historyRoute, label: 'components.app.page_history' },
   ];
-  protected readonly tabs = toSignal(inject(MenuService).menuItems$, { initialValue: [] });
 
   /** The address without its query. */
   protected readonly selectedRoute = toSignal(

@@ -2,9 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { backTextOf } from '@ui/back/back-text';
 import { NavigateBackComponent, type NavigateBackModel } from '@ui/back/navigate-back.component';
-import { positionsRoute } from '../common/portfolio-paths';
+import { dealBackTarget } from '../common/back-targets';
 
 /** Names the screen that the position was opened from, as the address tells it. */
 @Component({
@@ -18,17 +17,11 @@ export class DealNavigateBackComponent {
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
 
   protected readonly back = computed((): NavigateBackModel => {
-    const [from, fromText, redirectUrl] = ['from', 'fromText', 'redirectUrl'].map((name) =>
-      this.query().get(name),
-    );
-    if (from) {
-      const key = fromText || backTextOf(from);
-      // an address must not put words of its own on the screen
-      const text: unknown = this.translations.instant(key);
-      return { text: typeof text === 'string' && text !== key ? key : 'utils.back', defaultRoute: from };
-    }
-    return redirectUrl
-      ? { text: 'utils.back', defaultRoute: redirectUrl }
-      : { text: 'components.app.pathToPositions', defaultRoute: positionsRoute };
+    const query = this.query();
+    const target = dealBackTarget(query);
+    const key = (query.get('from') && query.get('fromText')) || target.text;
+    // an address must not put words of its own on the screen
+    const text: unknown = this.translations.instant(key);
+    return { ...target, text: typeof text === 'string' && text !== key ? key : 'utils.back' };
   });
 }

@@ -1,6 +1,7 @@
 import type { Routes } from '@angular/router';
 import { backRouteResolver } from '@core/app-routes';
 import { modalBackGuard } from '@shell/routes/modal-back.guard';
+import { dealBackTarget } from '../common/back-targets';
 import { positionsRoute } from '../common/portfolio-paths';
 import { DealWrapperComponent } from './deal-wrapper.component';
 
@@ -9,9 +10,7 @@ export const positionsRoutes: Routes = [
     path: 'deal/:id',
     component: DealWrapperComponent,
     canDeactivate: [modalBackGuard],
-    data: backRouteResolver(
-      ({ queryParamMap: query }) => query.get('from') || query.get('redirectUrl') || positionsRoute,
-    ),
+    data: backRouteResolver(({ queryParamMap }) => dealBackTarget(queryParamMap).defaultRoute),
   },
   { path: '**', redirectTo: `/${positionsRoute}` },
 ];

@@ -2,11 +2,11 @@ import { Injectable, type Type, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import type { IndicatorCategory, IndicatorSettings } from '@chart-api';
 import { defer, type Observable, Subject } from 'rxjs';
-import { AppRoutes } from '@core/app-routes';
 import { ANALYTICS } from '@core/tokens';
 import type { Dividend, Earning, Split } from '@sdk/events/corporate-events';
 import type { ModalOptions } from '@ui/modal/modal-options';
 import { kitOptions, ModalService } from '@ui/modal/modal.service';
+import { openOrderTicket } from '../../instrument/open-order-ticket';
 import { ChartModalAction } from '../chart-keys';
 
 export interface ChartModalOptions extends ModalOptions {
@@ -115,7 +115,7 @@ export class ChartModalService extends ModalService {
     else
       this.closeModal(
         () =>
-          void this.router.navigate([`/${AppRoutes.ORDER}`], { queryParams: { from: AppRoutes.WATCHLISTS } }),
+          openOrderTicket(this.router),
       );
   }
 }

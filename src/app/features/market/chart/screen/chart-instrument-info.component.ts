@@ -1,14 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { exhaustMap, Subject } from 'rxjs';
 import { COMMON_ICONS } from '@core/tokens';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { captionOf } from '@ui/instrument/instrument-caption';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
-import { defaultModalOptions } from '@ui/modal/modal-options';
 import { InstrumentFeedBreadcrumbsComponent } from '../../instrument/instrument-feed-breadcrumbs.component';
 import { InstrumentSearchModalService } from '../../search/instrument-search-modal.service';
-import { type InstrumentPick, hasFeed } from '../../search/search-options';
+import { injectInstrumentSwitch } from '../../search/instrument-switch';
 import { ChartStoreService } from '../chart-store.service';
 import type { InstrumentWithFeed } from '../driver/chart-source';
 
@@ -21,12 +18,12 @@ import type { InstrumentWithFeed } from '../driver/chart-source';
       class="flex-1"
       [instrument]="caption()"
       [viewOnly]="viewOnly()"
-      (instrumentAction)="searches.next()"
+      (instrumentAction)="search()"
     >
       <kx-instrument-feed-breadcrumbs class="mt-1 ml-13" [instrumentFeed]="instrumentFeed()" />
     </kx-instrument-info>
     @if (!viewOnly()) {
-      <kx-icon-button color="medium" label="utils.search" [icon]="icons.search" (click)="searches.next()" />
+      <kx-icon-button color="medium" label="utils.search" [icon]="icons.search" (click)="search()" />
     }
   `,
   host: { class: 'flex items-center gap-2 py-1.5 pr-1 pl-4' },
@@ -40,28 +37,6 @@ export class ChartInstrumentInfoComponent {
   protected readonly caption = computed(() => captionOf(this.instrumentFeed().instrument));
   protected readonly icons = inject(COMMON_ICONS);
   private readonly chart = inject(ChartStoreService);
-  private readonly search = inject(InstrumentSearchModalService);
 
-  protected readonly searches = new Subject<void>();
-
-  constructor() {
-    this.searches
-      .pipe(
-        exhaustMap(() =>
-          this.search.showInstrumentSearchModal({
-            ...defaultModalOptions,
-            props: { opts: { defaultViewEnabled: true, popularViewEnabled: true, historyViewEnabled: true } },
-            onInstrumentViewed: (pick) => this.show(pick),
-          }),
-        ),
-        takeUntilDestroyed(),
-      )
-      .subscribe();
-  }
-
-  private show(pick: InstrumentPick): void {
-    if (!hasFeed(pick)) return;
-    this.chart.loadActiveInstrument(pick);
-    this.search.closeModal();
-  }
+  protected readonly search = injectInstrumentSwitch((pick) => this.chart.loadActiveInstrument(pick));
 }

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { AppRoutes } from '@core/app-routes';
-import { backTextOf } from '@ui/back/back-text';
-import { NavigateBackComponent, type NavigateBackModel } from '@ui/back/navigate-back.component';
+import { NavigateBackComponent } from '@ui/back/navigate-back.component';
+import { wayBackTo } from '@ui/back/way-back';
 
 /** Names the screen that the chart was opened from, as the address tells it. */
 @Component({
@@ -14,11 +14,5 @@ import { NavigateBackComponent, type NavigateBackModel } from '@ui/back/navigate
 })
 export class ChartNavigateBackComponent {
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
-  protected readonly back = computed((): NavigateBackModel => {
-    const route = this.query().get('from') || AppRoutes.WATCHLISTS;
-    return {
-      text: backTextOf(route),
-      defaultRoute: route,
-    };
-  });
+  protected readonly back = computed(() => wayBackTo(this.query().get('from') || AppRoutes.WATCHLISTS));
 }

@@ -1,7 +1,7 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { AppRoutes } from '@core/app-routes';
-import { CHAT_WIDGET } from '@core/tokens';
+import { hideChat } from '@shell/chat/hide-chat';
+import { openOrderTicket } from '../../instrument/open-order-ticket';
 import { ChartFrameComponent } from './chart-frame.component';
 import { ChartNavigateBackComponent } from './chart-navigate-back.component';
 
@@ -18,12 +18,10 @@ export class ChartPageComponent {
 
   constructor() {
     // it would cover the newest bars
-    const chat = inject(CHAT_WIDGET);
-    chat.hide();
-    inject(DestroyRef).onDestroy(() => chat.show());
+    hideChat();
   }
 
   protected openOrder(): void {
-    void this.router.navigate([`/${AppRoutes.ORDER}`], { queryParams: { from: AppRoutes.WATCHLISTS } });
+    openOrderTicket(this.router);
   }
 }

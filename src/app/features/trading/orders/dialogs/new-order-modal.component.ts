@@ -42,6 +42,7 @@ import { injectOwnModal } from '@ui/modal/own-modal';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
 import { DirectionPipe } from '@ui/text/direction.pipe';
 import { BoldPipe, EscapePipe } from '@ui/text/markup.pipes';
+import { signOf } from '../../common/pips';
 import { TradeButtonComponent } from '../../common/trade-button.component';
 import { TradeDialogComponent } from '../../common/trade-dialog.component';
 import type { TradingFailure } from '../../common/notice-texts';
@@ -164,7 +165,7 @@ export class NewOrderModalComponent implements OnInit {
 
   private followNetVolume(): Observable<unknown> {
     const { instrument, contracts, direction } = this.order();
-    const ordered = (contracts ?? 0) * (direction === 'buy' ? 1 : -1);
+    const ordered = (contracts ?? 0) * signOf(direction);
     return this.store.select(selectNetVolume({ symbol: instrument ?? '' })).pipe(
       filter(() => !!this.orderForm().account?.nettingMode),
       // without the last bits that a sum of fractions leaves behind

@@ -1,6 +1,7 @@
 import { decimalText } from '@core/text/number-text';
 import type { OrderStatus } from '@sdk/trading/enums';
 import type { Order } from '@sdk/trading/order';
+import { signOf } from '../../common/pips';
 import { typedNumber } from '../form/model';
 import type { OrderDraft } from '../form/order-form';
 import { OrderResultState } from '../order-enums';
@@ -75,7 +76,7 @@ function body({ contracts, instrument }: Order, { amount, cost, account }: Order
 /** What a fill at a better price than the order's has brought. A price is for a unit, and a contract may hold many. */
 function improvement({ direction, price, filledPrice, volume, contracts }: Order, draft: OrderDraft) {
   if (!price || !filledPrice) return {};
-  const gain = (price.value - filledPrice.value) * (direction === 'buy' ? 1 : -1);
+  const gain = (price.value - filledPrice.value) * signOf(direction);
   if (gain <= 0) return {};
   const amount = decimalText(gain * (volume || contracts || 0), Math.max(price.digits, 0));
   return {

@@ -1,20 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { exhaustMap, Subject } from 'rxjs';
+import type { InstrumentFeed } from '@core/state/state';
 import { COMMON_ICONS } from '@core/tokens';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { captionOf } from '@ui/instrument/instrument-caption';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
-import { defaultModalOptions } from '@ui/modal/modal-options';
-import {
-  hasFeed,
-  InstrumentFeedBreadcrumbsComponent,
-  type InstrumentPick,
-  InstrumentSearchModalService,
-} from '@features/market';
+import { InstrumentFeedBreadcrumbsComponent, InstrumentSearchModalService, injectInstrumentSwitch } from '@features/market';
 import { OrderService, type TradedInstrument } from '../order.service';
 
 /** Names the order's instrument, and leads to another one. Its content stands at the right edge. */
@@ -33,7 +26,7 @@ import { OrderService, type TradedInstrument } from '../order.service';
         class="flex-1"
         [instrument]="caption()"
         [viewOnly]="viewOnly()"
-        (instrumentAction)="searches.next()"
+        (instrumentAction)="search()"
       >
         <kx-instrument-feed-breadcrumbs class="mt-1 ml-13" [instrumentFeed]="traded" />
       </kx-instrument-info>
@@ -46,7 +39,7 @@ import { OrderService, type TradedInstrument } from '../order.service';
       />
     }
     @if (!viewOnly()) {
-      <kx-icon-button color="medium" label="utils.search" [icon]="icons.search" (click)="searches.next()" />
+      <kx-icon-button color="medium" label="utils.search" [icon]="icons.search" (click)="search()" />
     }
     <ng-content />
   `,
@@ -60,33 +53,16 @@ export class OrderFormHeaderComponent {
 
   protected readonly icons = inject(COMMON_ICONS);
   private readonly orderService = inject(OrderService);
-  private readonly search = inject(InstrumentSearchModalService);
   private readonly router = inject(Router);
 
-  protected readonly searches = new Subject<void>();
+  protected readonly search = injectInstrumentSwitch((pick) => this.show(pick));
   protected readonly caption = computed(() => {
     const traded = this.instrumentFeed();
     return traded && captionOf(traded.instrument);
   });
 
-  constructor() {
-    this.searches
-      .pipe(
-        exhaustMap(() =>
-          this.search.showInstrumentSearchModal({
-            ...defaultModalOptions,
-            onInstrumentViewed: (pick) => this.show(pick),
-          }),
-        ),
-        takeUntilDestroyed(),
-      )
-      .subscribe();
-  }
-
-  private show(pick: InstrumentPick): void {
-    if (!hasFeed(pick)) return;
+  private show(pick: InstrumentFeed): void {
     this.orderService.updateActiveInstrument(pick);
-    this.search.closeModal();
     // or the next connection would bring back the instrument that the address names
     void this.router.navigate([], {
       queryParams: { symbol: null },

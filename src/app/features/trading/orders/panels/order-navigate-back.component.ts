@@ -6,7 +6,7 @@ import { NavigateBackComponent } from '@ui/back/navigate-back.component';
 import { HeaderComponent } from '@ui/header/header.component';
 import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
 import { ChartOptionsComponent } from '@features/market';
-import { orderBackTarget } from '../order-back-target';
+import { orderBackTarget } from '../../common/back-targets';
 import { OrderChartState } from '../order-enums';
 
 /** The top row of the order screens: the way back, and the options of the full chart. */

@@ -13,7 +13,6 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, merge, NEVER, type Observable, switchMap, tap } from 'rxjs';
-import { AppRoutes } from '@core/app-routes';
 import { selectOnce } from '@core/state/select-once';
 import type { Order } from '@sdk/trading/order';
 import { selectAccountById } from '@store/accounts/selectors';
@@ -23,6 +22,9 @@ import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { ShortIdPipe } from '@ui/numbers/short-id.pipe';
 import { DirectionPipe } from '@ui/text/direction.pipe';
+import { openOrderTicket } from '@features/market';
+import { pairOf } from '../../common/activate-instrument';
+import { ordersRoute } from '../../common/portfolio-paths';
 import { TradeButtonComponent } from '../../common/trade-button.component';
 import { OrderModalService } from '../dialogs/order-modal.service';
 import { getExpiration } from '../form/expiration';
@@ -31,8 +33,7 @@ import { fieldsOf, getFormChanges } from '../form/order-changes';
 import { OrderFieldsComponent } from '../form/order-fields.component';
 import { type Market, OrderFormBase } from '../form/order-form-base';
 import { getCancelOrderReq, getEditOrderReq } from '../form/requests';
-import { ORDER_LIST } from '../order-back-target';
-import { OrderService, pairOf } from '../order.service';
+import { OrderService } from '../order.service';
 import { OrderTicketComponent } from '../panels/order-ticket.component';
 import { TradingBlockService } from '../trading-block.service';
 
@@ -137,7 +138,7 @@ export class OrderEditComponent extends OrderFormBase implements OnInit {
     });
 
   protected openNewOrder(): void {
-    void this.router.navigate([`/${AppRoutes.ORDER}`], { queryParams: { from: ORDER_LIST } });
+    openOrderTicket(this.router, ordersRoute);
   }
 
   protected recalculate(): Observable<unknown> {

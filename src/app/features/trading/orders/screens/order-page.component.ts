@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, DestroyRef, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { Store } from '@ngrx/store';
@@ -17,14 +17,15 @@ import {
   tap,
 } from 'rxjs';
 import { selectActiveInstrument } from '@core/state/selectors';
-import { CHAT_WIDGET } from '@core/tokens';
 import { loadOrders } from '@store/orders/actions';
 import type { OrderModel } from '@store/orders/model';
 import { selectOrdersError } from '@store/orders/selectors';
 import { loadPositions } from '@store/positions/actions';
 import { ErrorComponent } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
-import { isSamePair, OrderService, pairOf } from '../order.service';
+import { hideChat } from '@shell/chat/hide-chat';
+import { pairOf } from '../../common/activate-instrument';
+import { isSamePair, OrderService } from '../order.service';
 import { OrderNavigateBackComponent } from '../panels/order-navigate-back.component';
 import { OrderEditComponent } from './order-edit.component';
 import { OrderInfoComponent } from './order-info.component';
@@ -96,9 +97,7 @@ export class OrderPageComponent {
   );
 
   constructor() {
-    const chat = inject(CHAT_WIDGET);
-    chat.hide();
-    inject(DestroyRef).onDestroy(() => chat.show());
+    hideChat();
 
     const loads$ = this.orderService.connectionReady$.pipe(
       switchMap(() => merge(this.loadNamed(), this.loadForAccount())),

@@ -1,0 +1,19 @@
+import { Injector, inject } from '@angular/core';
+import { createEffect } from '@ngrx/effects';
+import { type Observable, tap } from 'rxjs';
+import type { ToastData } from './toast-data';
+import { ToastService } from './toast.service';
+
+/** Milliseconds. A line that breaks takes along several requests at once, and one toast tells of them all. */
+export const SAME_MISHAP = 300;
+
+/** An effect that shows each of the `toasts`, whichever screen is open. They may inject. */
+export const toastEffect = (toasts: () => Observable<ToastData>) =>
+  createEffect(
+    () => {
+      const injector = inject(Injector);
+      // the toasts join the page with the first of them
+      return toasts().pipe(tap((payload) => injector.get(ToastService).showMessage({ payload })));
+    },
+    { functional: true, dispatch: false },
+  );
