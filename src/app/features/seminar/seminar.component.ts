@@ -1,4 +1,3 @@
-import { AsyncPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
@@ -41,27 +40,7 @@ const rules: Rules = {
 
 @Component({
   selector: 'kx-seminar',
-  imports: [
-    AsyncPipe,
-    BoldPipe,
-    BusyLabelComponent,
-    ColorPipe,
-    DigitOnlyDirective,
-    EnterDirective,
-    FieldErrorComponent,
-    IonButton,
-    IonIcon,
-    IonInput,
-    ListPipe,
-    LocationBackComponent,
-    MultilinePipe,
-    NotificationComponent,
-    PageComponent,
-    ProcessingActionDirective,
-    ReactiveFormsModule,
-    TextNowrapPipe,
-    TranslatePipe,
-  ],
+  imports: [BoldPipe, BusyLabelComponent, ColorPipe, DigitOnlyDirective, EnterDirective, FieldErrorComponent, IonButton, IonIcon, IonInput, ListPipe, LocationBackComponent, MultilinePipe, NotificationComponent, PageComponent, ProcessingActionDirective, ReactiveFormsModule, TextNowrapPipe, TranslatePipe],
   templateUrl: './seminar.component.html',
   host: { class: 'contents' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,5 +1,6 @@
 import { Directive, ElementRef, type OnInit, inject, input } from '@angular/core';
-import { BehaviorSubject, type Observable, isObservable, lastValueFrom } from 'rxjs';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { BehaviorSubject, type Observable, isObservable, lastValueFrom, map } from 'rxjs';
 import { stopEvent } from '@core/stop-event';
 
 /** Runs an action on a tap and takes no further taps until it has settled. */
@@ -12,6 +13,7 @@ export class ProcessingActionDirective<Data> implements OnInit {
   readonly kxProcessingAction = input.required<(data: Data) => Promise<unknown> | Observable<unknown>>();
   readonly kxProcessingData = input<Data | null>(null);
   readonly state$ = new BehaviorSubject<'idle' | 'processing'>('idle');
+  readonly isBusy = toSignal(this.state$.pipe(map((state) => state === 'processing')), { requireSync: true });
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
@@ -22,7 +24,7 @@ export class ProcessingActionDirective<Data> implements OnInit {
   async run(event?: Event): Promise<void> {
     if (event) stopEvent(event);
     // a key can press what a finger can't
-    if (this.state$.value === 'processing') return;
+    if (this.isBusy()) return;
     this.setBusy(true);
     try {
       const result = this.kxProcessingAction()(this.kxProcessingData() as Data);

@@ -1,6 +1,5 @@
 import { AsyncPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
 import { type DealModel, DealViewType } from '@store/positions/deal-model';
 import { BadgeComponent } from '../badge/badge.component';
@@ -8,20 +7,11 @@ import { LocalizedDatePipe } from '../dates/localized-date.pipe';
 import { InstrumentLogoComponent } from '../instrument/instrument-logo.component';
 import { CurrencyPipe } from '../numbers/currency.pipe';
 import { DecimalPipe } from '../numbers/decimal.pipe';
-import { DirectionPipe } from '../text/direction.pipe';
+import { SideComponent } from '../text/side.component';
 
 @Component({
   selector: 'kx-deal-item',
-  imports: [
-    AsyncPipe,
-    BadgeComponent,
-    CurrencyPipe,
-    DecimalPipe,
-    DirectionPipe,
-    InstrumentLogoComponent,
-    LocalizedDatePipe,
-    TranslatePipe,
-  ],
+  imports: [AsyncPipe, BadgeComponent, CurrencyPipe, DecimalPipe, InstrumentLogoComponent, LocalizedDatePipe, SideComponent],
   templateUrl: './deal-item.component.html',
   host: {
     class: 'flex min-h-16 items-center gap-3 px-4 py-2',

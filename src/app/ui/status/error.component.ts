@@ -1,4 +1,3 @@
-import { AsyncPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -24,7 +23,7 @@ export const retrying = (load: () => void): ErrorModel => ({ ...unexpected, acti
 /** What stands in place of something that could not be loaded. */
 @Component({
   selector: 'kx-error',
-  imports: [AsyncPipe, IonButton, IonIcon, ProcessingActionDirective, TranslatePipe],
+  imports: [IonButton, IonIcon, ProcessingActionDirective, TranslatePipe],
   template: `
     @let error = model();
     <ion-icon aria-hidden="true" class="kx-status-picture text-medium" src="assets/error/oops.svg" />
@@ -42,7 +41,7 @@ export const retrying = (load: () => void): ErrorModel => ({ ...unexpected, acti
         type="button"
         [kxProcessingAction]="tryAgain"
       >
-        @if ((retry.state$ | async) === 'idle') {
+        @if (!retry.isBusy()) {
           {{ 'utils.tryagain' | translate }}
         } @else {
           <!-- the kit's spinner would be part of the first load for this place alone -->

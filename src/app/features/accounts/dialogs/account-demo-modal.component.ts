@@ -1,25 +1,20 @@
-import { AsyncPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
+import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { injectClose } from '@ui/modal/own-modal';
 import { AccountsFacadeService } from '../accounts-facade.service';
 
 @Component({
   selector: 'kx-account-demo-modal',
-  imports: [AsyncPipe, IonButton, IonSpinner, ProcessingActionDirective, TranslatePipe],
+  imports: [BusyLabelComponent, IonButton, ProcessingActionDirective, TranslatePipe],
   template: `
     <div class="flex flex-col gap-2 overflow-auto p-6">
       <h2 class="text-xl">{{ 'accounts.demo-new.modal.header' | translate }}</h2>
       <p class="mb-3 text-medium">{{ 'accounts.demo-new.modal.body' | translate }}</p>
       <ion-button #opening="kxProcessing" expand="block" [kxProcessingAction]="openDemoAccount">
-        @if ((opening.state$ | async) === 'idle') {
-          {{ 'accounts.modal.create-demo-acc' | translate }}
-        } @else {
-          <ion-spinner [attr.aria-label]="'utils.loading' | translate" />
-        }
+        <kx-busy-label label="accounts.modal.create-demo-acc" [isBusy]="opening.isBusy()" />
       </ion-button>
       <ion-button expand="block" fill="clear" (click)="close()">{{ 'utils.cancel' | translate }}</ion-button>
     </div>

@@ -1,9 +1,8 @@
-import { AsyncPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type Observable, filter, takeLast, tap } from 'rxjs';
+import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { defaultModalOptions } from '@ui/modal/modal-options';
@@ -17,16 +16,7 @@ import { AccountModalService } from './account-modal.service';
 /** Asks for an account that suits a purpose: one of those given, or a new one. */
 @Component({
   selector: 'kx-account-selector-modal',
-  imports: [
-    AccountListComponent,
-    AsyncPipe,
-    BackButtonComponent,
-    IonButton,
-    IonSpinner,
-    PageComponent,
-    ProcessingActionDirective,
-    TranslatePipe,
-  ],
+  imports: [AccountListComponent, BackButtonComponent, BusyLabelComponent, IonButton, PageComponent, ProcessingActionDirective, TranslatePipe],
   template: `
     <kx-page [description]="secondaryText()" [heading]="primaryText()">
       <kx-back-button back label="utils.back" (click)="close()" />
@@ -48,11 +38,7 @@ import { AccountModalService } from './account-modal.service';
           fill="outline"
           [kxProcessingAction]="createAccount"
         >
-          @if ((creating.state$ | async) === 'idle') {
-            {{ 'accounts.modal.create-new-acc' | translate }}
-          } @else {
-            <ion-spinner [attr.aria-label]="'utils.loading' | translate" />
-          }
+          <kx-busy-label label="accounts.modal.create-new-acc" [isBusy]="creating.isBusy()" />
         </ion-button>
       </ng-container>
     </kx-page>

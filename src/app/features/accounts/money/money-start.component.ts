@@ -1,4 +1,3 @@
-import { AsyncPipe } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -45,16 +44,7 @@ const texts = {
 /** The first step of a deposit or withdrawal, as its route's `type` says: the account and the method. */
 @Component({
   selector: 'kx-money-start',
-  imports: [
-    AsyncPipe,
-    BusyLabelComponent,
-    IonButton,
-    IonIcon,
-    LocationBackComponent,
-    PageComponent,
-    ProcessingActionDirective,
-    TranslatePipe,
-  ],
+  imports: [BusyLabelComponent, IonButton, IonIcon, LocationBackComponent, PageComponent, ProcessingActionDirective, TranslatePipe],
   template: `
     <kx-page plain [heading]="texts.header">
       <kx-location-back back />
@@ -90,7 +80,7 @@ const texts = {
       >
         <kx-busy-label
           label="components.login.Continue"
-          [isBusy]="(action.state$ | async) === 'processing'"
+          [isBusy]="action.isBusy()"
         />
       </ion-button>
     </kx-page>

@@ -13,12 +13,12 @@ import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { EMPTY, Subject, catchError, map, merge, switchMap, tap } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
 import { answerOf } from '@core/network/answer-of';
 import { ANALYTICS, COMMON_ICONS, STATIC_URLS } from '@core/tokens';
+import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { BrowserService } from '@shell/browser.service';
 import { ConnectionAwareBase } from '@shell/lifecycle/connection-aware';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
@@ -57,27 +57,7 @@ import {
 /** The form that opens a real account in the member area. Every choice asks the server what else is on offer. */
 @Component({
   selector: 'kx-account-real',
-  imports: [
-    BoldPipe,
-    EnterDirective,
-    ErrorComponent,
-    FieldErrorComponent,
-    IconButtonComponent,
-    InputWithModalListComponent,
-    IonButton,
-    IonCheckbox,
-    IonIcon,
-    IonInput,
-    IonSpinner,
-    IskAgreementsComponent,
-    LoaderComponent,
-    NotificationComponent,
-    ProcessingActionDirective,
-    RadioGroupComponent,
-    ReactiveFormsModule,
-    ScrollToDirective,
-    TranslatePipe,
-  ],
+  imports: [BoldPipe, BusyLabelComponent, EnterDirective, ErrorComponent, FieldErrorComponent, IconButtonComponent, InputWithModalListComponent, IonButton, IonCheckbox, IonIcon, IonInput, IskAgreementsComponent, LoaderComponent, NotificationComponent, ProcessingActionDirective, RadioGroupComponent, ReactiveFormsModule, ScrollToDirective, TranslatePipe],
   templateUrl: './account-real.component.html',
   host: { class: 'flex flex-1 flex-col gap-5' },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,4 +1,3 @@
-import { AsyncPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
@@ -57,17 +56,7 @@ const cancelledInfo = {
 /** One deposit or withdrawal, in the currency of the account that it belongs to. */
 @Component({
   selector: 'kx-transaction-info',
-  imports: [
-    AsyncPipe,
-    BackButtonComponent,
-    BusyLabelComponent,
-    CopyClipboardComponent,
-    DetailComponent,
-    IonButton,
-    PageComponent,
-    ProcessingActionDirective,
-    TranslatePipe,
-  ],
+  imports: [BackButtonComponent, BusyLabelComponent, CopyClipboardComponent, DetailComponent, IonButton, PageComponent, ProcessingActionDirective, TranslatePipe],
   providers: [TransactionInvoiceService],
   template: `
     <kx-page>
@@ -128,7 +117,7 @@ const cancelledInfo = {
               [kxProcessingData]="view"
             >
               <kx-busy-label
-                [isBusy]="(cancel.state$ | async) === 'processing'"
+                [isBusy]="cancel.isBusy()"
                 [label]="view.texts.cancel"
               />
             </ion-button>

@@ -1,4 +1,3 @@
-import { AsyncPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -16,17 +15,7 @@ import { AdviceTitleComponent } from './advice-title.component';
 
 @Component({
   selector: 'kx-vexoadvising-finalize',
-  imports: [
-    AdviceTitleComponent,
-    AsyncPipe,
-    BusyLabelComponent,
-    DetailComponent,
-    IonButton,
-    NavigateBackComponent,
-    PageComponent,
-    ProcessingActionDirective,
-    TranslatePipe,
-  ],
+  imports: [AdviceTitleComponent, BusyLabelComponent, DetailComponent, IonButton, NavigateBackComponent, PageComponent, ProcessingActionDirective, TranslatePipe],
   template: `
     @let model = storeService.model();
     <kx-page>
@@ -44,7 +33,7 @@ import { AdviceTitleComponent } from './advice-title.component';
       <ion-button #button="kxProcessing" actions [disabled]="!model.strategy" [kxProcessingAction]="start">
         <kx-busy-label
           label="vexoadv.start"
-          [isBusy]="(button.state$ | async) === 'processing' || !!storeService.awaited().start"
+          [isBusy]="button.isBusy() || !!storeService.awaited().start"
         />
       </ion-button>
     </kx-page>

@@ -9,8 +9,7 @@ import {
   output,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { TranslatePipe } from '@ngx-translate/core';
+import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { PageComponent } from '@ui/page/page.component';
@@ -21,18 +20,8 @@ import type { Saving } from './saving';
 /** A dialog that ends in one request: its title, its failure, its content, its button and what is marked `below`. */
 @Component({
   selector: 'kx-saving-dialog',
-  imports: [
-    BackButtonComponent,
-    EnterDirective,
-    IonButton,
-    IonSpinner,
-    NotificationComponent,
-    PageComponent,
-    ScrollToDirective,
-    TranslatePipe,
-  ],
+  imports: [BackButtonComponent, BusyLabelComponent, EnterDirective, IonButton, NotificationComponent, PageComponent, ScrollToDirective],
   template: `
-    @let isBusy = saving().isBusy();
     <kx-page
       plain
       class="outline-none!"
@@ -51,10 +40,7 @@ import type { Saving } from './saving';
       <ng-content />
       <ng-container actions>
         <ion-button expand="block" [disabled]="disabled()" [fill]="fill()" (click)="press()">
-          <span [class.opacity-0]="isBusy">{{ confirmText() | translate }}</span>
-          @if (isBusy) {
-            <ion-spinner class="absolute" [attr.aria-label]="'utils.loading' | translate" />
-          }
+          <kx-busy-label [isBusy]="saving().isBusy()" [label]="confirmText()" />
         </ion-button>
         <ng-content select="[below]" />
       </ng-container>

@@ -1,4 +1,3 @@
-import { AsyncPipe } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
@@ -9,9 +8,8 @@ import {
   output,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { TranslatePipe } from '@ngx-translate/core';
 import type { TandixSubscriptionAction, TraderInvestorInfo } from '@store/copy/model';
+import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { SubscriptionFlows } from './subscription-flows.service';
 
@@ -44,7 +42,7 @@ const buttons: Readonly<Record<`${TandixSubscriptionAction}`, TraderActionButton
 /** The buttons under a trader's card. */
 @Component({
   selector: 'kx-trader-actions',
-  imports: [AsyncPipe, IonButton, IonSpinner, ProcessingActionDirective, TranslatePipe],
+  imports: [BusyLabelComponent, IonButton, ProcessingActionDirective],
   template: `
     @for (button of shown(); track button) {
       <ion-button
@@ -55,11 +53,7 @@ const buttons: Readonly<Record<`${TandixSubscriptionAction}`, TraderActionButton
         [kxProcessingAction]="run"
         [kxProcessingData]="button"
       >
-        @let isBusy = (flow.state$ | async) === 'processing';
-        <span [class.opacity-0]="isBusy">{{ button.text | translate }}</span>
-        @if (isBusy) {
-          <ion-spinner class="absolute" [attr.aria-label]="'utils.loading' | translate" />
-        }
+        <kx-busy-label [isBusy]="flow.isBusy()" [label]="button.text" />
       </ion-button>
     }
   `,

@@ -3,6 +3,7 @@ import { create } from '@core/codec/decimals';
 import { decimalText } from '@core/text/number-text';
 import { ValueUnit } from '@sdk/arrangement/copy-trade-sections';
 import type { InfoTable } from '@sdk/arrangement/provider-card';
+import { toneOf } from '@ui/numbers/tone.pipe';
 
 const isPercent = (unit: ValueUnit | null) => unit === ValueUnit.Percent || unit === ValueUnit.BoundedPercent;
 
@@ -41,12 +42,11 @@ export class InfoTableComponent {
   protected readonly rows = computed(() =>
     (this.data()?.items ?? []).map(({ value, unit, label, highlighted }, index, items) => {
       const figure = unit === ValueUnit.Label ? null : create(value);
-      const signTone = figure && figure.value < 0 ? 'text-danger' : 'text-success';
       return {
         label,
         highlighted,
         text: figure ? decimalText(figure) + (isPercent(unit) ? '%' : '') : value,
-        tone: highlighted && figure ? signTone : 'text-medium',
+        tone: highlighted && figure ? toneOf(figure.value) : 'text-medium',
         isAtEnd: highlighted || items[index % 2 ? index - 1 : index + 1]?.highlighted,
       };
     }),

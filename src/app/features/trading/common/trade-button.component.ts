@@ -1,15 +1,14 @@
-import { AsyncPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
+import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 
 /** Sends a request that moves money, and takes no second tap while it runs. Without content it says "Confirm". */
 @Component({
   selector: 'kx-trade-button',
-  imports: [AsyncPipe, IonButton, IonSpinner, ProcessingActionDirective, TranslatePipe],
+  imports: [BusyLabelComponent, IonButton, ProcessingActionDirective, TranslatePipe],
   template: `
     <ion-button
       #request="kxProcessing"
@@ -19,13 +18,7 @@ import { ProcessingActionDirective } from '@ui/actions/processing-action.directi
       [disabled]="disabled()"
       [kxProcessingAction]="action()"
     >
-      @let isBusy = (request.state$ | async) === 'processing';
-      <span [class.opacity-0]="isBusy">
-        <ng-content>{{ 'utils.confirm' | translate }}</ng-content>
-      </span>
-      @if (isBusy) {
-        <ion-spinner class="absolute" name="crescent" [attr.aria-label]="'utils.loading' | translate" />
-      }
+      <kx-busy-label [isBusy]="request.isBusy()"><ng-content>{{ 'utils.confirm' | translate }}</ng-content></kx-busy-label>
     </ion-button>
     @if (failure()) {
       <p class="pt-3 text-center text-sm text-danger" role="alert">{{ failure() }}</p>

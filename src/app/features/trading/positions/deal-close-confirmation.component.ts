@@ -20,6 +20,7 @@ import { DetailComponent } from '@ui/lists/detail.component';
 import { ModalService } from '@ui/modal/modal.service';
 import { injectOwnModal } from '@ui/modal/own-modal';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
+import { TonePipe } from '@ui/numbers/tone.pipe';
 import type { ToastData } from '@ui/toast/toast-data';
 import { ToastService } from '@ui/toast/toast.service';
 import { positionsRoute } from '../common/portfolio-paths';
@@ -31,14 +32,7 @@ import { DealStateService } from './deal-state.service';
 /** Shows what closing a position brings, and closes it. */
 @Component({
   selector: 'kx-deal-close-confirmation',
-  imports: [
-    DecimalPipe,
-    DetailComponent,
-    TradeButtonComponent,
-    TradeDialogComponent,
-    TradeErrorComponent,
-    TranslatePipe,
-  ],
+  imports: [DecimalPipe, DetailComponent, TonePipe, TradeButtonComponent, TradeDialogComponent, TradeErrorComponent, TranslatePipe],
   template: `
     @if (error(); as notice) {
       <kx-deal-update-error [error]="notice" [instrument]="instrument()" />
@@ -49,7 +43,7 @@ import { DealStateService } from './deal-state.service';
         <h2 class="pb-1 text-xl">{{ 'positions.close.title' | translate }}</h2>
         <kx-detail label="orders.dialog.volume">{{ current().volume | kxDecimal }}</kx-detail>
         <kx-detail label="positions.dialog.profitLoss">
-          <span class="font-semibold" [class]="profit < 0 ? 'text-danger' : 'text-success'">
+          <span class="font-semibold" [class]="profit | kxTone">
             {{ profit | kxDecimal: 2 }} {{ info.ccy }}
           </span>
         </kx-detail>

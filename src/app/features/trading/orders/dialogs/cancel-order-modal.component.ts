@@ -7,7 +7,7 @@ import type { Order } from '@sdk/trading/order';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { injectOwnModal } from '@ui/modal/own-modal';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
-import { DirectionPipe } from '@ui/text/direction.pipe';
+import { SideComponent } from '@ui/text/side.component';
 import type { ToastData } from '@ui/toast/toast-data';
 import { TradeButtonComponent } from '../../common/trade-button.component';
 import { TradeDialogComponent } from '../../common/trade-dialog.component';
@@ -16,15 +16,7 @@ import { OrderService } from '../order.service';
 
 @Component({
   selector: 'kx-cancel-order-modal',
-  imports: [
-    DecimalPipe,
-    DetailComponent,
-    DirectionPipe,
-    TradeButtonComponent,
-    TradeDialogComponent,
-    TradeErrorComponent,
-    TranslatePipe,
-  ],
+  imports: [DecimalPipe, DetailComponent, SideComponent, TradeButtonComponent, TradeDialogComponent, TradeErrorComponent, TranslatePipe],
   template: `
     @let shown = order();
     @if (error(); as notice) {
@@ -34,9 +26,7 @@ import { OrderService } from '../order.service';
         <h2 class="pb-1 text-xl">{{ 'orders.dialog.cancel-question' | translate }}</h2>
         <div class="text-sm">
           <kx-detail label="orders.menu.order">
-            <span [class]="shown.direction === 'sell' ? 'text-danger' : 'text-success'">{{
-              shown.direction | kxDirection | translate
-            }}</span>
+            <kx-side [direction]="shown.direction" />
             {{ 'orders.type.' + shown.type | translate }}
           </kx-detail>
           @if (shown.price) {

@@ -40,8 +40,8 @@ import { IonIcon } from '@ui/elements/ion-icon';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { injectOwnModal } from '@ui/modal/own-modal';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
-import { DirectionPipe } from '@ui/text/direction.pipe';
 import { BoldPipe, EscapePipe } from '@ui/text/markup.pipes';
+import { SideComponent } from '@ui/text/side.component';
 import { signOf } from '../../common/pips';
 import { TradeButtonComponent } from '../../common/trade-button.component';
 import { TradeDialogComponent } from '../../common/trade-dialog.component';
@@ -58,19 +58,7 @@ const FILL_PATIENCE_MS = 4000;
 /** Shows a new order once more, sends it, and tells what became of it. */
 @Component({
   selector: 'kx-new-order-modal',
-  imports: [
-    BoldPipe,
-    DecimalPipe,
-    DetailComponent,
-    DirectionPipe,
-    EscapePipe,
-    IonButton,
-    IonIcon,
-    ProcessingActionDirective,
-    TradeButtonComponent,
-    TradeDialogComponent,
-    TranslatePipe,
-  ],
+  imports: [BoldPipe, DecimalPipe, DetailComponent, EscapePipe, IonButton, IonIcon, ProcessingActionDirective, SideComponent, TradeButtonComponent, TradeDialogComponent, TranslatePipe],
   templateUrl: './new-order-modal.component.html',
   providers: [OrderService],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -21,7 +21,7 @@ import { ProcessingActionDirective } from '@ui/actions/processing-action.directi
 import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { ShortIdPipe } from '@ui/numbers/short-id.pipe';
-import { DirectionPipe } from '@ui/text/direction.pipe';
+import { SideComponent } from '@ui/text/side.component';
 import { openOrderTicket } from '@features/market';
 import { pairOf } from '../../common/activate-instrument';
 import { ordersRoute } from '../../common/portfolio-paths';
@@ -40,18 +40,7 @@ import { TradingBlockService } from '../trading-block.service';
 /** Changes or cancels a waiting order of the current account. */
 @Component({
   selector: 'kx-order-edit',
-  imports: [
-    DetailComponent,
-    DirectionPipe,
-    IonButton,
-    LocalizedDatePipe,
-    OrderFieldsComponent,
-    OrderTicketComponent,
-    ProcessingActionDirective,
-    ShortIdPipe,
-    TradeButtonComponent,
-    TranslatePipe,
-  ],
+  imports: [DetailComponent, IonButton, LocalizedDatePipe, OrderFieldsComponent, OrderTicketComponent, ProcessingActionDirective, ShortIdPipe, SideComponent, TradeButtonComponent, TranslatePipe],
   templateUrl: './order-edit.component.html',
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   providers: [

@@ -12,6 +12,7 @@ import { captionOf } from '@ui/instrument/instrument-caption';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
+import { TonePipe } from '@ui/numbers/tone.pipe';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { DirectionPipe } from '@ui/text/direction.pipe';
 import { OrderService } from '../order.service';
@@ -21,15 +22,7 @@ import { orderRows } from './order-rows';
 /** An order that can't be changed, as it stands now. */
 @Component({
   selector: 'kx-order-info',
-  imports: [
-    DecimalPipe,
-    DetailComponent,
-    DirectionPipe,
-    InstrumentInfoComponent,
-    LoaderComponent,
-    OrderNavigateBackComponent,
-    TranslatePipe,
-  ],
+  imports: [DecimalPipe, DetailComponent, DirectionPipe, InstrumentInfoComponent, LoaderComponent, OrderNavigateBackComponent, TonePipe, TranslatePipe],
   templateUrl: './order-info.component.html',
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   providers: [OrderService],

@@ -6,11 +6,12 @@ import type { HistoryItem } from '@store/history/history-item';
 import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
 import { CurrencyPipe } from '@ui/numbers/currency.pipe';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
+import { TonePipe } from '@ui/numbers/tone.pipe';
 import { TradeRowComponent } from './trade-row.component';
 
 @Component({
   selector: 'kx-history-item',
-  imports: [AsyncPipe, CurrencyPipe, DecimalPipe, LocalizedDatePipe, TradeRowComponent],
+  imports: [AsyncPipe, CurrencyPipe, DecimalPipe, LocalizedDatePipe, TonePipe, TradeRowComponent],
   template: `
     @let row = trade();
     <kx-trade-row
@@ -19,7 +20,7 @@ import { TradeRowComponent } from './trade-row.component';
       [isCopied]="row.isTandix"
       [trade]="row"
     >
-      <div class="font-semibold" [class]="amount().value < 0 ? 'text-danger' : 'text-success'">
+      <div class="font-semibold" [class]="amount().value | kxTone">
         {{ amount() | kxCurrency | async | kxDecimal }}
       </div>
       <div class="text-sm text-medium">{{ row.closeTime | kxLocalizedDate: 'shortDate' : 'GMT' }}</div>

@@ -6,13 +6,14 @@ import { BadgeComponent } from '@ui/badge/badge.component';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { InstrumentLogoComponent } from '@ui/instrument/instrument-logo.component';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
+import { TonePipe } from '@ui/numbers/tone.pipe';
 
 type Traded = Pick<Order, 'instrument' | 'marginCurrency' | 'profitCurrency' | 'direction' | 'volume'>;
 
 /** A row of orders or of the history. Its content stands at the right edge. */
 @Component({
   selector: 'kx-trade-row',
-  imports: [BadgeComponent, DecimalPipe, InstrumentLogoComponent, IonIcon, TranslatePipe],
+  imports: [BadgeComponent, DecimalPipe, InstrumentLogoComponent, IonIcon, TonePipe, TranslatePipe],
   template: `
     @let row = trade();
     @if (icon(); as src) {
@@ -34,7 +35,7 @@ type Traded = Pick<Order, 'instrument' | 'marginCurrency' | 'profitCurrency' | '
         <span class="truncate font-semibold">{{ row.instrument ?? '' | translate }}</span>
         @if (row.direction; as direction) {
           <span class="text-sm whitespace-nowrap">
-            <span [class]="direction === 'sell' ? 'text-danger' : 'text-success'">{{
+            <span [class]="direction | kxTone">{{
               direction === 'buy' ? 'Buy' : 'Sell'
             }}</span>
             {{ row.volume | kxDecimal }}

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { COMMON_ICONS } from '@core/tokens';
 import type { Instrument } from '@sdk/instruments/instrument';
 import type { DealModel } from '@store/positions/deal-model';
@@ -7,20 +6,18 @@ import { BadgeComponent } from '@ui/badge/badge.component';
 import { captionOf } from '@ui/instrument/instrument-caption';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
-import { DirectionPipe } from '@ui/text/direction.pipe';
+import { SideComponent } from '@ui/text/side.component';
 
 /** What was traded, which way and how much. Its content stands at the right edge. */
 @Component({
   selector: 'kx-deal-header',
-  imports: [BadgeComponent, DecimalPipe, DirectionPipe, InstrumentInfoComponent, TranslatePipe],
+  imports: [BadgeComponent, DecimalPipe, InstrumentInfoComponent, SideComponent],
   template: `
     <kx-instrument-info class="flex-1" [instrument]="caption()" />
     <div class="flex shrink-0 flex-col items-end">
       <span class="text-right max-[360px]:grid">
         @if (deal().direction; as direction) {
-          <span class="font-semibold" [class]="direction === 'sell' ? 'text-danger' : 'text-success'">{{
-            direction | kxDirection | translate
-          }}</span>&ngsp;
+          <kx-side class="font-semibold" [direction]="direction" />&ngsp;
         }
         <span class="text-medium">{{ deal().volume | kxDecimal }}</span>
       </span>
