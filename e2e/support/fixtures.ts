@@ -66,3 +66,11 @@ export async function cutLine(page: Page, broker: LocalBroker) {
   broker.controls.cut();
   await reconnected;
 }
+
+/** Does something while a new line is there, but its login is not answered yet. */
+export async function beforeLogin(page: Page, broker: LocalBroker, act: () => Promise<void>) {
+  broker.controls.holdAnswers();
+  await cutLine(page, broker);
+  await act();
+  broker.controls.releaseAnswers();
+}

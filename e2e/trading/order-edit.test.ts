@@ -1,5 +1,5 @@
 import { expectNoBarrier } from '../support/barriers';
-import { expect, test } from '../support/fixtures';
+import { beforeLogin, expect, test } from '../support/fixtures';
 import { logIn } from '../support/session';
 import { CALCULATION, ORDER, otherDevice, ticketOn } from './order-ticket';
 
@@ -85,7 +85,7 @@ test('keeps a refused change, and cancels whatever the form holds', async ({ pag
   await ticket.field('Volume').clear();
   await expect(ticket.button('Update')).toBeDisabled();
   await ticket.button('Cancel order').click();
-  await ticket.button('Confirm').dblclick();
+  await beforeLogin(page, broker, () => ticket.button('Confirm').dblclick());
   await expect(page).toHaveURL(/portfolio\/orders/);
   expect(ticket.sent().slice(2)).toMatchObject([
     { orderId, status: 'canceled', contracts: 2, price: '20.00', stopLoss: '0' },

@@ -3,6 +3,7 @@ import { decimalText } from '@core/text/number-text';
 import { TradingResultCode } from '@sdk/trading/trading-error';
 import { TradingService } from '@sdk/trading/trading-service';
 import { expectNoBarrier } from '../support/barriers';
+import { beforeLogin } from '../support/fixtures';
 import {
   button,
   enter,
@@ -88,7 +89,7 @@ test('sets levels by amount and by price, and keeps what was typed', async ({
     expect(sent(tradingDealEdit)).toHaveLength(2);
   });
 
-  await button(page, 'Update').click();
+  await beforeLogin(page, broker, () => button(page, 'Update').click());
   await expect(page).toHaveURL('/portfolio/positions');
   await page.goto(address);
   await expect(profit.toggle).toBeChecked();
@@ -139,6 +140,7 @@ test('closes a position once, and books it', async ({ page, books, sent }) => {
 test('tells why a position stays open, and when nobody knows', async ({ page, books, broker, sent }) => {
   const addressOf = async (symbol: string, account?: string) =>
     `/positions/deal/${(await books.deal(symbol, account))!.id}`;
+  const copied = await addressOf('XAUUSD');
   await enter(page, await addressOf('LUNAUSD', 'Practice'));
   await expect(button(page, 'Close position')).toBeDisabled();
   await level(page, 'Stop loss').toggle.click();
@@ -146,13 +148,13 @@ test('tells why a position stays open, and when nobody knows', async ({ page, bo
 
   await page.goto(await addressOf('AUCT.at', 'Practice'));
   await button(page, 'Close position').click();
-  await button(dialog(page), 'Confirm').click();
+  await beforeLogin(page, broker, () => button(dialog(page), 'Confirm').click());
   await expect(dialog(page)).toContainText(/Buy 50 AUCT.at.*outside trading hours/);
   await button(dialog(page), 'Close').click();
   await expect(button(page, 'Close position')).toBeEnabled();
 
   // a copied position is not protected here, also after a reconnection
-  await page.goto(await addressOf('XAUUSD'));
+  await page.goto(copied);
   await button(page, 'Close position').click();
   await expect(dialog(page)).toContainText(/\(USD\/USD\)\s*1\s*Costs/);
   const before = sent(tradingOrder).length;

@@ -18,8 +18,7 @@ export class CountryCheck {
 
   /** Asks the server on the first connection; its first answer decides. */
   isBlocked(): Observable<boolean> {
-    if (this.isNative || !this.isRestricted)
-      return of(false);
+    if (this.isNative || !this.isRestricted) return of(false);
     return this.isReady$.pipe(
       switchMap(() => this.users.userLkGetLocation()),
       take(1),

@@ -13,6 +13,6 @@ export const authErrorTexts = {
 
 /** The two lines of an error block: nothing is offered where the client lives. */
 export const unsupportedTexts = [
-'components.register.unsupportedErr.main',
-'components.register.unsupportedErr.secondary',
+  'components.register.unsupportedErr.main',
+  'components.register.unsupportedErr.secondary',
 ] as const;

@@ -22,6 +22,11 @@ export const adviceFailed$ = toastEffect(() => {
     map(noticeOf),
     groupBy(({ title }) => title),
     mergeMap((alike) => alike.pipe(throttleTime(SAME_MISHAP))),
-    map(({ title, text, sticky }) => ({ severity: 'error', summary: texts.instant(title), detail: texts.instant(text), sticky })),
+    map(({ title, text, sticky }) => ({
+      severity: 'error',
+      summary: texts.instant(title),
+      detail: texts.instant(text),
+      sticky,
+    })),
   );
 });

@@ -39,5 +39,5 @@ export class TextFieldComponent {
 export function checkEmail(control: FormControl<string>): boolean {
   const incorrect = emailFailure(control.value.trim());
   if (incorrect) showFieldError(control, incorrect);
- return !incorrect;
+  return !incorrect;
 }

@@ -7,7 +7,9 @@ import { TranslatePipe } from '@ngx-translate/core';
   selector: 'kx-busy-label',
   imports: [IonSpinner, TranslatePipe],
   template: `
-    <span [class.opacity-0]="isBusy()"><ng-content>{{ label() | translate }}</ng-content></span>
+    <span [class.opacity-0]="isBusy()"
+      ><ng-content>{{ label() | translate }}</ng-content></span
+    >
     @if (isBusy()) {
       <ion-spinner aria-hidden="true" class="absolute size-6" />
     }
@@ -17,6 +19,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 })
 export class BusyLabelComponent {
   /** A translation key. Content takes its place. */
- readonly label = input('');
+  readonly label = input('');
   readonly isBusy = input.required<boolean>();
 }

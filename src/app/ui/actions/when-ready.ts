@@ -1,15 +1,25 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { firstValueFrom } from 'rxjs';
+import { type Observable, defer, fromEvent, takeUntil } from 'rxjs';
+import { answerOf } from '@core/network/answer-of';
 import { CoreStoreService } from '@core/state/core-store.service';
+import { injectOwnModal } from '../modal/own-modal';
 
 /**
- * For a button that sends something. Before Ready a request would be dropped without an end, so its work waits for the
- * line, and is given up when the client leaves the screen.
+ * For a button that sends something. Before Ready a request would be dropped without an end, so it waits for this one
+ * value. None comes once the client has left the screen, or its dialog has begun to close.
  */
+export function injectReadyWhileShown(): Observable<unknown> {
+  const { onceReady$ } = inject(CoreStoreService);
+  const ownModal = injectOwnModal();
+  const closing$ = defer(() => fromEvent(ownModal() ?? [], 'ionModalWillDismiss'));
+  return onceReady$.pipe(takeUntil(closing$), takeUntilDestroyed());
+}
+
+/** Runs a button's work at that moment, or never. */
 export function injectWhenReady(): (work: () => unknown) => Promise<void> {
-  const ready$ = inject(CoreStoreService).isReady$.pipe(takeUntilDestroyed());
+  const ready$ = injectReadyWhileShown();
   return async (work) => {
-    if (await firstValueFrom(ready$, { defaultValue: false })) await work();
+    if (await answerOf(ready$)) await work();
   };
 }

@@ -11,7 +11,15 @@ import { SideComponent } from '../text/side.component';
 
 @Component({
   selector: 'kx-deal-item',
-  imports: [AsyncPipe, BadgeComponent, CurrencyPipe, DecimalPipe, InstrumentLogoComponent, LocalizedDatePipe, SideComponent],
+  imports: [
+    AsyncPipe,
+    BadgeComponent,
+    CurrencyPipe,
+    DecimalPipe,
+    InstrumentLogoComponent,
+    LocalizedDatePipe,
+    SideComponent,
+  ],
   templateUrl: './deal-item.component.html',
   host: {
     class: 'flex min-h-16 items-center gap-3 px-4 py-2',

@@ -41,7 +41,10 @@ export function showFieldErrors(
     if (control?.enabled && text) {
       showFieldError(control, text);
     } else {
-      showGlobalError(form, text ? refusalNotice(authErrorTexts.unexpectedErrorHeader, text) : unexpectedFailure);
+      showGlobalError(
+        form,
+        text ? refusalNotice(authErrorTexts.unexpectedErrorHeader, text) : unexpectedFailure,
+      );
     }
   }
 }

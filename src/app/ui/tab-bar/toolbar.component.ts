@@ -9,7 +9,11 @@ import { type TabItem, MenuService } from './menu.service';
   imports: [MenuToolbarComponent],
   template: `
     <ng-content />
-    <kx-menu-toolbar class="absolute inset-x-0 bottom-0 z-10" [routes]="routes() ?? tabs()" [selectedRoute]="route()" />
+    <kx-menu-toolbar
+      class="absolute inset-x-0 bottom-0 z-10"
+      [routes]="routes() ?? tabs()"
+      [selectedRoute]="route()"
+    />
   `,
   styles: `
     :host {
@@ -22,7 +26,7 @@ import { type TabItem, MenuService } from './menu.service';
 export class ToolbarComponent {
   readonly route = input.required<string>();
   /** Left out, they are the tabs that this client may see. */
- readonly routes = input<readonly TabItem[]>();
+  readonly routes = input<readonly TabItem[]>();
 
- protected readonly tabs = toSignal(inject(MenuService).menuItems$, { requireSync: true });
+  protected readonly tabs = toSignal(inject(MenuService).menuItems$, { requireSync: true });
 }

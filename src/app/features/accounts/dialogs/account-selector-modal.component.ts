@@ -16,7 +16,15 @@ import { AccountModalService } from './account-modal.service';
 /** Asks for an account that suits a purpose: one of those given, or a new one. */
 @Component({
   selector: 'kx-account-selector-modal',
-  imports: [AccountListComponent, BackButtonComponent, BusyLabelComponent, IonButton, PageComponent, ProcessingActionDirective, TranslatePipe],
+  imports: [
+    AccountListComponent,
+    BackButtonComponent,
+    BusyLabelComponent,
+    IonButton,
+    PageComponent,
+    ProcessingActionDirective,
+    TranslatePipe,
+  ],
   template: `
     <kx-page [description]="secondaryText()" [heading]="primaryText()">
       <kx-back-button back label="utils.back" (click)="close()" />

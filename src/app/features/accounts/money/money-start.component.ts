@@ -44,7 +44,15 @@ const texts = {
 /** The first step of a deposit or withdrawal, as its route's `type` says: the account and the method. */
 @Component({
   selector: 'kx-money-start',
-  imports: [BusyLabelComponent, IonButton, IonIcon, LocationBackComponent, PageComponent, ProcessingActionDirective, TranslatePipe],
+  imports: [
+    BusyLabelComponent,
+    IonButton,
+    IonIcon,
+    LocationBackComponent,
+    PageComponent,
+    ProcessingActionDirective,
+    TranslatePipe,
+  ],
   template: `
     <kx-page plain [heading]="texts.header">
       <kx-location-back back />
@@ -78,10 +86,7 @@ const texts = {
         [attr.data-testid]="type + '-continue-btn'"
         [kxProcessingAction]="continue"
       >
-        <kx-busy-label
-          label="components.login.Continue"
-          [isBusy]="action.isBusy()"
-        />
+        <kx-busy-label label="components.login.Continue" [isBusy]="action.isBusy()" />
       </ion-button>
     </kx-page>
   `,

@@ -56,7 +56,16 @@ const cancelledInfo = {
 /** One deposit or withdrawal, in the currency of the account that it belongs to. */
 @Component({
   selector: 'kx-transaction-info',
-  imports: [BackButtonComponent, BusyLabelComponent, CopyClipboardComponent, DetailComponent, IonButton, PageComponent, ProcessingActionDirective, TranslatePipe],
+  imports: [
+    BackButtonComponent,
+    BusyLabelComponent,
+    CopyClipboardComponent,
+    DetailComponent,
+    IonButton,
+    PageComponent,
+    ProcessingActionDirective,
+    TranslatePipe,
+  ],
   providers: [TransactionInvoiceService],
   template: `
     <kx-page>
@@ -116,10 +125,7 @@ const cancelledInfo = {
               [kxProcessingAction]="cancelTransaction"
               [kxProcessingData]="view"
             >
-              <kx-busy-label
-                [isBusy]="cancel.isBusy()"
-                [label]="view.texts.cancel"
-              />
+              <kx-busy-label [isBusy]="cancel.isBusy()" [label]="view.texts.cancel" />
             </ion-button>
           }
           <ion-button expand="block" [kxProcessingAction]="transactionConfirm">{{

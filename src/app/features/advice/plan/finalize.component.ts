@@ -15,7 +15,16 @@ import { AdviceTitleComponent } from './advice-title.component';
 
 @Component({
   selector: 'kx-vexoadvising-finalize',
-  imports: [AdviceTitleComponent, BusyLabelComponent, DetailComponent, IonButton, NavigateBackComponent, PageComponent, ProcessingActionDirective, TranslatePipe],
+  imports: [
+    AdviceTitleComponent,
+    BusyLabelComponent,
+    DetailComponent,
+    IonButton,
+    NavigateBackComponent,
+    PageComponent,
+    ProcessingActionDirective,
+    TranslatePipe,
+  ],
   template: `
     @let model = storeService.model();
     <kx-page>
@@ -31,10 +40,7 @@ import { AdviceTitleComponent } from './advice-title.component';
       <p class="text-justify hyphens-auto">{{ 'vexoadv.finalize.line2' | translate }}</p>
       <p class="text-justify hyphens-auto">{{ 'vexoadv.finalize.line3' | translate }}</p>
       <ion-button #button="kxProcessing" actions [disabled]="!model.strategy" [kxProcessingAction]="start">
-        <kx-busy-label
-          label="vexoadv.start"
-          [isBusy]="button.isBusy() || !!storeService.awaited().start"
-        />
+        <kx-busy-label label="vexoadv.start" [isBusy]="button.isBusy() || !!storeService.awaited().start" />
       </ion-button>
     </kx-page>
   `,

@@ -30,7 +30,19 @@ import { CompositionComponent } from '../portfolios/composition.component';
 /** The plan that stands, with the account's positions in its instruments. */
 @Component({
   selector: 'kx-vexoadvising-view',
-  imports: [BusyLabelComponent, CompositionComponent, DealListComponent, ErrorComponent, IonButton, ListStateComponent, LoaderComponent, NavigateBackComponent, PageComponent, ProcessingActionDirective, TranslatePipe],
+  imports: [
+    BusyLabelComponent,
+    CompositionComponent,
+    DealListComponent,
+    ErrorComponent,
+    IonButton,
+    ListStateComponent,
+    LoaderComponent,
+    NavigateBackComponent,
+    PageComponent,
+    ProcessingActionDirective,
+    TranslatePipe,
+  ],
   templateUrl: './plan-view.component.html',
   host: { class: 'contents' },
   changeDetection: ChangeDetectionStrategy.OnPush,

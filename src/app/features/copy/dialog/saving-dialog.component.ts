@@ -20,7 +20,15 @@ import type { Saving } from './saving';
 /** A dialog that ends in one request: its title, its failure, its content, its button and what is marked `below`. */
 @Component({
   selector: 'kx-saving-dialog',
-  imports: [BackButtonComponent, BusyLabelComponent, EnterDirective, IonButton, NotificationComponent, PageComponent, ScrollToDirective],
+  imports: [
+    BackButtonComponent,
+    BusyLabelComponent,
+    EnterDirective,
+    IonButton,
+    NotificationComponent,
+    PageComponent,
+    ScrollToDirective,
+  ],
   template: `
     <kx-page
       plain

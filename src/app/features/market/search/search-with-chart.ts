@@ -27,8 +27,7 @@ export function showSearchWithChart(
   const chart = own.get(ChartStoreService);
   const router = own.get(Router);
 
-  const openTicket = () =>
-    openOrderTicket(router);
+  const openTicket = () => openOrderTicket(router);
 
   /** The chart lies over the results: closed, it leaves the client where he was. */
   const showChart = (pick: InstrumentFeed) => {

@@ -82,7 +82,8 @@ export class ChangePasswordComponent {
   protected async changePassword(): Promise<void> {
     if (this.isRunning() || this.form.invalid) return;
     const { oldPassword, password, passwordConfirm } = this.form.controls;
-    if (password.value !== passwordConfirm.value) return showFieldError(passwordConfirm, 'lk2.password.new.notequal');
+    if (password.value !== passwordConfirm.value)
+      return showFieldError(passwordConfirm, 'lk2.password.new.notequal');
     this.isRunning.set(true);
     try {
       const changePasswordRequestBody = { old_password: oldPassword.value, new_password: password.value };

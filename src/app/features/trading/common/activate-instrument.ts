@@ -4,7 +4,11 @@ import type { Deal } from '@sdk/trading/deal';
 
 type Traded = Pick<Deal, 'instrument' | 'feedId'>;
 
-export const pairOf = ({ instrument, feedId }: Traded): InstrumentFeed => ({ symbol: instrument ?? '', feedId: feedId ?? -1 });
+export const pairOf = ({ instrument, feedId }: Traded): InstrumentFeed => ({
+  symbol: instrument ?? '',
+  feedId: feedId ?? -1,
+});
 
 /** The action after which chart and ticket show the instrument of this deal or order. */
-export const activateInstrumentOf = (traded: Traded) => updateActiveInstrument({ instrumentFeed: pairOf(traded) });
+export const activateInstrumentOf = (traded: Traded) =>
+  updateActiveInstrument({ instrumentFeed: pairOf(traded) });

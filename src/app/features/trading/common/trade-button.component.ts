@@ -18,7 +18,9 @@ import { ProcessingActionDirective } from '@ui/actions/processing-action.directi
       [disabled]="disabled()"
       [kxProcessingAction]="action()"
     >
-      <kx-busy-label [isBusy]="request.isBusy()"><ng-content>{{ 'utils.confirm' | translate }}</ng-content></kx-busy-label>
+      <kx-busy-label [isBusy]="request.isBusy()"
+        ><ng-content>{{ 'utils.confirm' | translate }}</ng-content></kx-busy-label
+      >
     </ion-button>
     @if (failure()) {
       <p class="pt-3 text-center text-sm text-danger" role="alert">{{ failure() }}</p>

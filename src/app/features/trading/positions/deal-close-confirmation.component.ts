@@ -12,10 +12,11 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { answerOf } from '@core/network/answer-of';
 import type { Instrument } from '@sdk/instruments/instrument';
 import type { DealModel } from '@store/positions/deal-model';
 import { selectDealById } from '@store/positions/selectors';
+import { injectWhenReady } from '@ui/actions/when-ready';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { ModalService } from '@ui/modal/modal.service';
 import { injectOwnModal } from '@ui/modal/own-modal';
@@ -32,7 +33,15 @@ import { DealStateService } from './deal-state.service';
 /** Shows what closing a position brings, and closes it. */
 @Component({
   selector: 'kx-deal-close-confirmation',
-  imports: [DecimalPipe, DetailComponent, TonePipe, TradeButtonComponent, TradeDialogComponent, TradeErrorComponent, TranslatePipe],
+  imports: [
+    DecimalPipe,
+    DetailComponent,
+    TonePipe,
+    TradeButtonComponent,
+    TradeDialogComponent,
+    TradeErrorComponent,
+    TranslatePipe,
+  ],
   template: `
     @if (error(); as notice) {
       <kx-deal-update-error [error]="notice" [instrument]="instrument()" />
@@ -76,6 +85,7 @@ export class DealCloseConfirmationComponent implements OnInit {
   private readonly router = inject(Router);
   private readonly store = inject(Store);
   private readonly toasts = inject(ToastService);
+  private readonly whenReady = injectWhenReady();
   private readonly held = computed(() =>
     this.store.selectSignal(selectDealById({ dealId: this.deal().id ?? '' })),
   );
@@ -100,19 +110,21 @@ export class DealCloseConfirmationComponent implements OnInit {
       .subscribe((rate) => this.conversionValue.set(pair[0] === pair[1] ? 1 : rate?.[side]));
   }
 
-  protected readonly confirm = async (): Promise<void> => {
-    const screen = this.router.url;
+  protected readonly confirm = (): Promise<void> => {
     this.isUnanswered.set(false);
-    const result = await firstValueFrom(this.dealStateService.closeDeal(this.current()), {
-      defaultValue: null,
-    });
+    return this.whenReady(() => this.closeDeal());
+  };
+
+  private async closeDeal(): Promise<void> {
+    const screen = this.router.url;
+    const result = await answerOf(this.dealStateService.closeDeal(this.current()));
     if (!result) return this.isUnanswered.set(true);
     if (result.error) return this.refused(result.error);
     // the toast of the closed position may come before the form is gone
     this.toasts.SilentToast = false;
     await this.ownModal()?.dismiss();
     if (this.router.url === screen) await this.router.navigate([positionsRoute]);
-  };
+  }
 
   /** A client who has not waited for the answer is told too. */
   private refused(error: ToastData): void {

@@ -112,10 +112,6 @@ export class ChartModalService extends ModalService {
 
   private act(action: ChartModalAction): void {
     if (action === ChartModalAction.CLOSE) this.closeModal();
-    else
-      this.closeModal(
-        () =>
-          openOrderTicket(this.router),
-      );
+    else this.closeModal(() => openOrderTicket(this.router));
   }
 }

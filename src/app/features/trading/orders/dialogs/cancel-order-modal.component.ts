@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { switchMap } from 'rxjs';
 import type { Instrument } from '@sdk/instruments/instrument';
 import type { Order } from '@sdk/trading/order';
+import { injectReadyWhileShown } from '@ui/actions/when-ready';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { injectOwnModal } from '@ui/modal/own-modal';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
@@ -16,7 +17,15 @@ import { OrderService } from '../order.service';
 
 @Component({
   selector: 'kx-cancel-order-modal',
-  imports: [DecimalPipe, DetailComponent, SideComponent, TradeButtonComponent, TradeDialogComponent, TradeErrorComponent, TranslatePipe],
+  imports: [
+    DecimalPipe,
+    DetailComponent,
+    SideComponent,
+    TradeButtonComponent,
+    TradeDialogComponent,
+    TradeErrorComponent,
+    TranslatePipe,
+  ],
   template: `
     @let shown = order();
     @if (error(); as notice) {
@@ -51,10 +60,12 @@ export class CancelOrderModalComponent {
   protected readonly error = signal<ToastData | undefined>(undefined);
   private readonly orderService = inject(OrderService);
   private readonly ownModal = injectOwnModal();
+  private readonly ready$ = injectReadyWhileShown();
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly closeOrder = () =>
-    this.orderService.closeOrder(this.order()).pipe(
+    this.ready$.pipe(
+      switchMap(() => this.orderService.closeOrder(this.order())),
       takeUntilDestroyed(this.destroyRef),
       switchMap(async ({ error }) => {
         if (error) return this.error.set(error);

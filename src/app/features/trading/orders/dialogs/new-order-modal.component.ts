@@ -12,20 +12,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
-import {
-  defaultIfEmpty,
-  filter,
-  fromEvent,
-  map,
-  merge,
-  type Observable,
-  of,
-  switchMap,
-  take,
-  takeUntil,
-  tap,
-  timeout,
-} from 'rxjs';
+import { defaultIfEmpty, filter, map, merge, type Observable, of, switchMap, take, tap, timeout } from 'rxjs';
 import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
 import type { Order } from '@sdk/trading/order';
 import { selectIsCashAccount } from '@store/accounts/selectors';
@@ -36,6 +23,7 @@ import { changeVolumeForInstrument } from '@store/orders/actions';
 import { isWorking } from '@store/orders/model';
 import { selectNetVolume, selectOrderById } from '@store/orders/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { injectReadyWhileShown } from '@ui/actions/when-ready';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { injectOwnModal } from '@ui/modal/own-modal';
@@ -58,7 +46,19 @@ const FILL_PATIENCE_MS = 4000;
 /** Shows a new order once more, sends it, and tells what became of it. */
 @Component({
   selector: 'kx-new-order-modal',
-  imports: [BoldPipe, DecimalPipe, DetailComponent, EscapePipe, IonButton, IonIcon, ProcessingActionDirective, SideComponent, TradeButtonComponent, TradeDialogComponent, TranslatePipe],
+  imports: [
+    BoldPipe,
+    DecimalPipe,
+    DetailComponent,
+    EscapePipe,
+    IonButton,
+    IonIcon,
+    ProcessingActionDirective,
+    SideComponent,
+    TradeButtonComponent,
+    TradeDialogComponent,
+    TranslatePipe,
+  ],
   templateUrl: './new-order-modal.component.html',
   providers: [OrderService],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -73,6 +73,7 @@ export class NewOrderModalComponent implements OnInit {
   private readonly orderService = inject(OrderService);
   private readonly analytics = inject(ANALYTICS);
   private readonly ownModal = injectOwnModal();
+  private readonly ready$ = injectReadyWhileShown();
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly states = OrderResultState;
@@ -99,11 +100,7 @@ export class NewOrderModalComponent implements OnInit {
       changeVolumeForInstrument({ instrument: request.instrument ?? '', volume: request.contracts ?? 0 }),
     );
     this.reason.set('');
-    return this.orderService.connectionReady$.pipe(
-      take(1),
-      // an order that has not left yet goes with the dialog, from the moment that it starts to close
-      takeUntil(fromEvent(this.ownModal() ?? [], 'ionModalWillDismiss')),
-      takeUntilDestroyed(this.destroyRef),
+    return this.ready$.pipe(
       switchMap(() =>
         this.orderService.createOrder(request).pipe(
           switchMap((outcome) => this.settled(outcome)),

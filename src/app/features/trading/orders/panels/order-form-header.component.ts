@@ -7,7 +7,11 @@ import { COMMON_ICONS } from '@core/tokens';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { captionOf } from '@ui/instrument/instrument-caption';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
-import { InstrumentFeedBreadcrumbsComponent, InstrumentSearchModalService, injectInstrumentSwitch } from '@features/market';
+import {
+  InstrumentFeedBreadcrumbsComponent,
+  InstrumentSearchModalService,
+  injectInstrumentSwitch,
+} from '@features/market';
 import { OrderService, type TradedInstrument } from '../order.service';
 
 /** Names the order's instrument, and leads to another one. Its content stands at the right edge. */

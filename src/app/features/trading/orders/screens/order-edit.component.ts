@@ -18,6 +18,7 @@ import type { Order } from '@sdk/trading/order';
 import { selectAccountById } from '@store/accounts/selectors';
 import { selectInstrument } from '@store/instruments/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { injectReadyWhileShown } from '@ui/actions/when-ready';
 import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { ShortIdPipe } from '@ui/numbers/short-id.pipe';
@@ -40,7 +41,18 @@ import { TradingBlockService } from '../trading-block.service';
 /** Changes or cancels a waiting order of the current account. */
 @Component({
   selector: 'kx-order-edit',
-  imports: [DetailComponent, IonButton, LocalizedDatePipe, OrderFieldsComponent, OrderTicketComponent, ProcessingActionDirective, ShortIdPipe, SideComponent, TradeButtonComponent, TranslatePipe],
+  imports: [
+    DetailComponent,
+    IonButton,
+    LocalizedDatePipe,
+    OrderFieldsComponent,
+    OrderTicketComponent,
+    ProcessingActionDirective,
+    ShortIdPipe,
+    SideComponent,
+    TradeButtonComponent,
+    TranslatePipe,
+  ],
   templateUrl: './order-edit.component.html',
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   providers: [
@@ -57,6 +69,7 @@ export class OrderEditComponent extends OrderFormBase implements OnInit {
   private readonly router = inject(Router);
   private readonly orderModals = inject(OrderModalService);
   private readonly blocks = inject(TradingBlockService);
+  private readonly ready$ = injectReadyWhileShown();
 
   private readonly notified = signal<Order | undefined>(undefined);
   private readonly order = computed(() => this.notified() ?? this.opened());
@@ -110,7 +123,8 @@ export class OrderEditComponent extends OrderFormBase implements OnInit {
       this.expirationTimes(),
     );
     if (!request || !this.state().isValid) return EMPTY;
-    return this.orderService.editOrder(request).pipe(
+    return this.ready$.pipe(
+      switchMap(() => this.orderService.editOrder(request)),
       switchMap(({ error }) =>
         error
           ? this.orderModals.showErrorConfirmationModal({ instrument: this.instrument(), error })

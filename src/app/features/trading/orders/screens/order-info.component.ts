@@ -22,7 +22,16 @@ import { orderRows } from './order-rows';
 /** An order that can't be changed, as it stands now. */
 @Component({
   selector: 'kx-order-info',
-  imports: [DecimalPipe, DetailComponent, DirectionPipe, InstrumentInfoComponent, LoaderComponent, OrderNavigateBackComponent, TonePipe, TranslatePipe],
+  imports: [
+    DecimalPipe,
+    DetailComponent,
+    DirectionPipe,
+    InstrumentInfoComponent,
+    LoaderComponent,
+    OrderNavigateBackComponent,
+    TonePipe,
+    TranslatePipe,
+  ],
   templateUrl: './order-info.component.html',
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   providers: [OrderService],

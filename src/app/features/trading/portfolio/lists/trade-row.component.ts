@@ -35,9 +35,7 @@ type Traded = Pick<Order, 'instrument' | 'marginCurrency' | 'profitCurrency' | '
         <span class="truncate font-semibold">{{ row.instrument ?? '' | translate }}</span>
         @if (row.direction; as direction) {
           <span class="text-sm whitespace-nowrap">
-            <span [class]="direction | kxTone">{{
-              direction === 'buy' ? 'Buy' : 'Sell'
-            }}</span>
+            <span [class]="direction | kxTone">{{ direction === 'buy' ? 'Buy' : 'Sell' }}</span>
             {{ row.volume | kxDecimal }}
           </span>
         }

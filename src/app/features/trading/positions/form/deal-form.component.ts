@@ -16,7 +16,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { createSelector, Store } from '@ngrx/store';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, merge } from 'rxjs';
+import { merge } from 'rxjs';
+import { answerOf } from '@core/network/answer-of';
 import { TradingRestriction } from '@sdk/accounts/instrument-rule';
 import type { Instrument } from '@sdk/instruments/instrument';
 import { tickSizeDigits } from '@sdk/instruments/tick-size';
@@ -26,6 +27,7 @@ import { selectInstrumentRule } from '@store/instrument-rules/selectors';
 import type { DealModel } from '@store/positions/deal-model';
 import { selectLastPrice } from '@store/quotes/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { injectWhenReady } from '@ui/actions/when-ready';
 import { ToastService } from '@ui/toast/toast.service';
 import { NumberFieldComponent } from '../../common/number-field.component';
 import { positionsRoute } from '../../common/portfolio-paths';
@@ -76,6 +78,7 @@ export class DealFormComponent {
   private readonly router = inject(Router);
   private readonly store = inject(Store);
   private readonly translations = inject(TranslateService);
+  private readonly whenReady = injectWhenReady();
 
   /** By the field of the deal that each of them sets. */
   private readonly levels = [
@@ -147,13 +150,17 @@ export class DealFormComponent {
 
   protected readonly updateDeal = async (): Promise<void> => {
     if (!this.view().isValid) return;
+    const request = this.prepareEditDealRequest();
+    await this.whenReady(() => this.send(request));
+  };
+
+  private async send(request: Deal): Promise<void> {
     const instrument = this.instrument();
-    const request = this.dealStateService.updateDeal(this.prepareEditDealRequest());
-    const result = await firstValueFrom(request, { defaultValue: null });
+    const result = await answerOf(this.dealStateService.updateDeal(request));
     const error = result ? result.error : this.unansweredNotice();
     if (error) this.modalService.showErrorConfirmationModal({ props: { instrument, error } }).subscribe();
     else if (!this.life.destroyed) await this.router.navigate([positionsRoute]);
-  };
+  }
 
   private updateForm(): void {
     const terms = this.terms();
