@@ -4,6 +4,8 @@ import type { Backing } from '@core/codec/backing';
 import { CommandError, ErrorPayload } from '@core/errors/command-error';
 import { MessageType, type DecodedMessage } from '@core/network/decoded-message';
 import { decodeFrame } from '@core/network/frame-decoder';
+import { UsersService } from '@sdk/users/users-service';
+import { PASSWORD } from './users/people';
 
 /** The shortest client: enough of a network for the app's own command services. */
 export class TestClient {
@@ -16,6 +18,16 @@ export class TestClient {
     this.socket.on('message', (data: Buffer, isBinary) => {
       if (isBinary) decodeFrame(data, (message) => this.messages.next(message));
     });
+  }
+
+  /** One of the test clients, logged in as the app does it: by the password, and then by the token. */
+  static async loggedIn(port: number, login = 'trader@orvexa.test'): Promise<TestClient> {
+    const network = new TestClient(port);
+    await network.ready;
+    const users = new UsersService(network);
+    const { token } = await firstValueFrom(users.userAuthorize({ login, password: PASSWORD }));
+    await firstValueFrom(users.userAuthorize({ token }));
+    return network;
   }
 
   /** Resolves when the server asks for a login. */

@@ -5,10 +5,8 @@ import { failureText } from '@core/errors/command-error';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { VexoAdvisingAnswer } from '@sdk/accounts/advice';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
-import { UsersService } from '@sdk/users/users-service';
 import { startBroker, type Broker } from '../broker';
 import { TestClient } from '../test-client';
-import { PASSWORD } from '../users/people';
 import { figuresOf } from './figures';
 import { idOf } from './portfolios';
 
@@ -22,11 +20,7 @@ describe('advice', () => {
   afterEach(() => broker.close());
 
   async function client(name: string) {
-    const network = new TestClient(broker.port);
-    await network.ready;
-    const users = new UsersService(network);
-    const { token } = await one(users.userAuthorize({ login: `${name}@orvexa.test`, password: PASSWORD }));
-    await one(users.userAuthorize({ token }));
+    const network = await TestClient.loggedIn(broker.port, `${name}@orvexa.test`);
     const accounts = new AccountsService(network);
     const ids = (await one(accounts.accountGetAllUser({}))).map(({ id }) => id!);
     return { accounts, ids, lists: () => one(new InstrumentService(network).instrumentGetUserWatchlists()) };

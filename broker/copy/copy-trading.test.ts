@@ -10,11 +10,9 @@ import { ProviderCardPeriod } from '@sdk/arrangement/provider-card';
 import { CopyTradeOfferListRequest } from '@sdk/trading/copy-trade';
 import { CopyTradeOfferStatus as OfferStatus, CopyTradeStatus as Status } from '@sdk/trading/enums';
 import { TradingService } from '@sdk/trading/trading-service';
-import { UsersService } from '@sdk/users/users-service';
 import { startBroker, type Broker } from '../broker';
 import { DAY } from '../market/schedule';
 import { TestClient } from '../test-client';
-import { PASSWORD } from '../users/people';
 import { MONTH, netOf } from './figures';
 import { QUIET } from './roster';
 
@@ -29,11 +27,7 @@ beforeEach(async () => {
 afterEach(() => broker.close());
 
 async function client(name: string) {
-  const network = new TestClient(broker.port);
-  await network.ready;
-  const users = new UsersService(network);
-  const { token } = await one(users.userAuthorize({ login: `${name}@orvexa.test`, password: PASSWORD }));
-  await one(users.userAuthorize({ token }));
+  const network = await TestClient.loggedIn(broker.port, `${name}@orvexa.test`);
   const accounts = await one(new AccountsService(network).accountGetAllUser({}));
   const [trading, pages] = [new TradingService(network), new ArrangementService(network)];
   const first = accounts[0]!.id!;

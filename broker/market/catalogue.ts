@@ -45,6 +45,19 @@ const stocks = {
 
 const european = { ...stocks, schedule: schedules.exchange, volume: 900 } as const;
 
+const currencyPairs = {
+  category: InstrumentCategory.CATEGORY_FOREX,
+  exchange: 'Forex',
+  currency: '',
+  tickSize: 0.00001,
+  contractName: '',
+  contractSize: 1,
+  commission: 0,
+  volumeDecimals: 0,
+  schedule: schedules.always,
+  growth: 0,
+} as const;
+
 export const groups: readonly Group[] = [
   {
     ...stocks,
@@ -260,20 +273,11 @@ ROG.ch|Roche Holding AG|329.5|0.1`,
 AUCT.at|Monday Auction Certificate|12.4`,
   },
   {
+    ...currencyPairs,
     path: '/Forex/Majors',
-    category: InstrumentCategory.CATEGORY_FOREX,
-    exchange: 'Forex',
-    currency: '',
-    tickSize: 0.00001,
-    contractName: '',
-    contractSize: 1,
     leverage: 100,
     contracts: [1000, 5_000_000, 1000],
-    commission: 0,
-    volumeDecimals: 0,
-    schedule: schedules.always,
     volatility: 0.005,
-    growth: 0,
     volume: 90,
     instruments: `
 EURUSD|Euro vs US Dollar|1.17423
@@ -292,20 +296,11 @@ EURAUD|Euro vs Australian Dollar|1.76998
 EURCAD|Euro vs Canadian Dollar|1.61530`,
   },
   {
+    ...currencyPairs,
     path: '/Forex/Others',
-    category: InstrumentCategory.CATEGORY_FOREX,
-    exchange: 'Forex',
-    currency: '',
-    tickSize: 0.00001,
-    contractName: '',
-    contractSize: 1,
     leverage: 20,
     contracts: [1000, 1_000_000, 1000],
-    commission: 0,
-    volumeDecimals: 0,
-    schedule: schedules.always,
     volatility: 0.007,
-    growth: 0,
     volume: 40,
     instruments: `
 USDNOK|US Dollar vs Norwegian Krone|10.13254

@@ -4,7 +4,6 @@ import type { ChartApi, IChart } from '../../chart/api';
 import { createFromNumber } from '@core/codec/decimals';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { TradingService } from '@sdk/trading/trading-service';
-import { UsersService } from '@sdk/users/users-service';
 import { TestClient } from '../../broker/test-client';
 import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
@@ -34,11 +33,7 @@ async function tapText(page: Page, like: RegExp) {
 
 /** A client's trades from another device. */
 async function trader(port: number) {
-  const network = new TestClient(port);
-  await network.ready;
-  const users = new UsersService(network);
-  const { token } = await one(users.userAuthorize({ login: 'trader@orvexa.test', password: 'orvexa' }));
-  await one(users.userAuthorize({ token }));
+  const network = await TestClient.loggedIn(port);
   const [account] = await one(new AccountsService(network).accountGetAllUser({}));
   const trading = new TradingService(network);
   const common = { accountId: account!.id!, instrument: 'TSLA.nq', feedId: 1, contracts: 7 } as const;

@@ -43,10 +43,15 @@ async function expectRowsMove(page: Page, movePrice: (symbol: string, price: num
           ['.symbol', '[data-figure=price]'].map((part) => row.querySelector(part)?.textContent).join(' '),
         ),
       );
-  await expect.poll(async () => (await prices()).map((row) => /\d$/.test(row)).includes(false)).toBe(false);
-  // the broker's two oddities stand still by design
-  const before = (await prices()).filter((row) => !/^(HALT|NEWCO)/.test(row));
-  expect(before.length).toBeGreaterThan(3);
+  let before: string[] = [];
+  // read once: the rows of the next list may come between two looks
+  await expect(async () => {
+    const rows = await prices();
+    expect(rows.filter((row) => !/\d$/.test(row))).toEqual([]);
+    // the broker's two oddities stand still by design
+    before = rows.filter((row) => !/^(HALT|NEWCO)/.test(row));
+    expect(before.length).toBeGreaterThan(3);
+  }).toPass();
   for (const [symbol, price] of before.map((row) => row.split(' '))) movePrice(symbol!, Number(price) * 1.01);
   await expect.poll(async () => (await prices()).filter((row) => before.includes(row))).toEqual([]);
 }

@@ -5,7 +5,6 @@ import { Decimal } from '@core/codec/decimals';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
-import { UsersService } from '@sdk/users/users-service';
 import { TestClient } from '../../broker/test-client';
 import { expect } from '../support/fixtures';
 import { TRADER } from '../support/session';
@@ -96,42 +95,22 @@ export function ticketOn(page: Page) {
 
 /** The same client at another device. */
 export async function otherDevice(appPort: number) {
-  const network = new TestClient(appPort + 1);
-  await network.ready;
-  const users = new UsersService(network);
-  const { token } = await one(users.userAuthorize({ login: TRADER, password: 'orvexa' }));
-  await one(users.userAuthorize({ token }));
+  const network = await TestClient.loggedIn(appPort + 1, TRADER);
   const accounts = await one(new AccountsService(network).accountGetAllUser({}));
   const trading = new TradingService(network);
   const idOf = (name: string) => accounts.find((account) => account.name === name)!.id!;
   const accountId = idOf('Main account');
+  const buy = { accountId, feedId: 1, direction: 'buy' } as const;
   return {
     idOf,
     waiting: () => one(trading.tradingOrderGetList({ accountId })),
     past: (skip: number) => one(trading.tradingOrderGetHistory({ accountId, sortBy: 0, skip, take: 1 })),
     deals: (name = 'Main account') => one(trading.tradingDealGetList({ accountId: idOf(name) })),
     placeMarket: (instrument: string, contracts: number) =>
-      one(
-        trading.tradingOrder({
-          accountId,
-          instrument,
-          contracts,
-          feedId: 1,
-          direction: 'buy',
-          type: 'market',
-        }),
-      ),
+      one(trading.tradingOrder({ ...buy, instrument, contracts, type: 'market' })),
     placeLimit: (instrument: string, contracts: number, price: number) =>
       one(
-        trading.tradingOrder({
-          accountId,
-          instrument,
-          contracts,
-          feedId: 1,
-          direction: 'buy',
-          type: 'limit',
-          price: new Decimal(price, 2),
-        }),
+        trading.tradingOrder({ ...buy, instrument, contracts, type: 'limit', price: new Decimal(price, 2) }),
       ),
   };
 }
