@@ -83,8 +83,8 @@ export function orderForm(
     minContracts: least,
     maxContracts: greatest,
     contractsStep: step,
-    minOrderMargin: money(cents(least * one)),
-    maxOrderMargin: money(cents(greatest * one)),
+    minOrderMargin: money(costOf(market, book, intent, least).margin),
+    maxOrderMargin: money(costOf(market, book, intent, greatest).margin),
     leverage: leverageOf(book, listing),
   });
 }
