@@ -30,6 +30,7 @@ test('a client answers, compares, starts a plan once and finds it again', async 
   const details = page.locator('ion-modal');
   await button(page, 'More details').click();
   await expect(details.locator('tbody tr')).toHaveCount(10);
+  await expect(details.locator('tbody')).toBeVisible();
   // the slides behind the dialog stay where they are
   await page.keyboard.press('ArrowLeft');
   await page.goBack();
