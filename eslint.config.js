@@ -40,7 +40,7 @@ const byTheDoorOnly = [0, 1, 2, 3].map((depth) => {
     files: [`src/app/features/*/${'*/'.repeat(depth)}*.ts`],
     rules: forbid([
       { regex: `^@features/(?!(${features.join('|')}|accounts/header)$)`, message },
-      { regex: `^(\\.\\./){${depth + 1}}`, message },
+      { regex: `^(\\.\\./){${depth + 1}}(?!.*public/)`, message },
     ]),
   };
 });
