@@ -8,6 +8,8 @@ export default defineConfig({
   snapshotPathTemplate: '{testDir}/{testFileDir}/pictures/{arg}{ext}',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
+  // a test that needs its second try is named at the end of the run, to be mended; `npm test` gives none
+  retries: process.env['CI'] ? 1 : 0,
   reporter: [['list']],
   // limits against hanging, not measures: machines differ, and so does their load
   timeout: 180_000,

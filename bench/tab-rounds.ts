@@ -67,9 +67,12 @@ export const run = ({ smoke }: BenchOptions) =>
     await logIn(page);
     const rounds = smoke ? 2 : ROUNDS;
     const first = await goRound(1);
-    const last = await goRound(rounds - 1);
+    const halfway = await goRound(rounds / 2 - 1);
+    const last = await goRound(rounds / 2);
     console.log(`  after the first round and after ${rounds}:`);
-    console.log(`  heap ${first.heap} and ${last.heap} kB, page nodes ${first.nodes} and ${last.nodes}`);
+    console.log(
+      `  heap ${first.heap} and ${last.heap} kB (${halfway.heap} halfway), page nodes ${first.nodes} and ${last.nodes}`,
+    );
     console.log(
       `  listeners ${first.listeners} and ${last.listeners}, held quotes ${first.quotes} and ${last.quotes}`,
     );

@@ -60,6 +60,7 @@ test('a new name and a hidden account outlast a reload', async ({ page, broker }
   await visit(page, '/accounts');
   await choose(page, 'Practice', 'Rename');
   await expect(button(page, 'Update')).toBeDisabled();
+  await page.getByLabel('New name').click();
   await page.getByLabel('New name').pressSequentially('<b>Play & learn more');
   // typed while the line is down, it is sent when the line is back
   const reconnected = page.waitForEvent('websocket');

@@ -74,6 +74,7 @@ test('a deposit begun on the demo account goes to the real one, and a phone hand
   await button(page, 'Deposit').click();
   await button(page, 'Continue').click();
   broker.controls.releaseAnswers();
+  await amountField(page).click();
   await amountField(page).pressSequentially('125');
   await amountField(page).press('ArrowLeft');
   await amountField(page).press('ArrowLeft');

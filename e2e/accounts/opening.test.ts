@@ -182,6 +182,7 @@ test('selector and creation dialog report an account, and end when they are gone
   await button(page, 'Open a new account').click();
   await expect(leverage(page)).toBeVisible();
   await phone.pressBack();
+  await expect(page.locator('ion-modal')).toHaveCount(1);
   await expect(button(page, 'Open a new account')).toBeVisible();
   await expect(heard).toBeEmpty();
   await phone.pressBack();
