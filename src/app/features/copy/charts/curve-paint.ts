@@ -3,10 +3,13 @@ import { readCssVariable } from '@ui/small-charts/read-css-variable';
 
 export const LINE_WIDTH = 1.5;
 
-export const themed = (name: string, opacity: number) =>
-  color(readCssVariable(window, name) ?? 'gray')
-    .alpha(opacity)
-    .rgbString() ?? 'gray';
+/** Each is read once: a read between two canvases has the browser work out the page's styles anew. */
+const colors = new Map<string, string>();
+
+export function themed(name: string, opacity: number): string {
+  if (!colors.has(name)) colors.set(name, readCssVariable(window, name) ?? 'gray');
+  return color(colors.get(name)!).alpha(opacity).rgbString() ?? 'gray';
+}
 
 /** Where a curve is drawn, in pixels from the canvas's top. */
 interface Band {
