@@ -1,4 +1,4 @@
-const ARABIC = /\p{Script=Arabic}/u;
+const ARABIC = /[\u0600-\u06ff]/;
 
 /** What later becomes markup or is filled in: marks inside it would break it. */
 const CODE = /(%link%.*?%sep%|%[a-z]+%|<[^>]*>|{{\w+}})/;
@@ -6,7 +6,9 @@ const CODE = /(%link%.*?%sep%|%[a-z]+%|<[^>]*>|{{\w+}})/;
 const CHARACTER = String.raw`(?:&#?\w+;|[\d&]|[^\P{L}\p{Script_Extensions=Arabic}])`;
 const GAP = String.raw`[ \u00a0!"#$%'*+,./:=?@_−–-]`;
 /** "−1,204.50 USD", "#1012", "1:100", "20%", "BRK-B.ny". */
-const LEFT_TO_RIGHT = new RegExp(`[-+−±#$€£]*${CHARACTER}(?:${GAP}*${CHARACTER})*%?`, 'gu');
+const LEFT_TO_RIGHT = `[-+−±#$€£]*${CHARACTER}(?:${GAP}*${CHARACTER})*%?`;
+/** Made at the first Arabic text: the tables of all letters would cost every start milliseconds. */
+let leftToRight: RegExp | undefined;
 
 /**
  * In an Arabic sentence a sign would change to the other side of its figure, and a symbol at the beginning would
@@ -14,8 +16,9 @@ const LEFT_TO_RIGHT = new RegExp(`[-+−±#$€£]*${CHARACTER}(?:${GAP}*${CHARA
  */
 export function isolateLeftToRight(text: string): string {
   if (!ARABIC.test(text)) return text;
+  const runs = (leftToRight ??= new RegExp(LEFT_TO_RIGHT, 'gu'));
   return text
     .split(CODE)
-    .map((piece, place) => (place % 2 ? piece : piece.replace(LEFT_TO_RIGHT, '\u2066$&\u2069')))
+    .map((piece, place) => (place % 2 ? piece : piece.replace(runs, '\u2066$&\u2069')))
     .join('');
 }
