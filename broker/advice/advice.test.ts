@@ -10,8 +10,6 @@ import { TestClient } from '../test-client';
 import { figuresOf } from './figures';
 import { idOf } from './portfolios';
 
-vi.setConfig({ testTimeout: 30_000 });
-
 describe('advice', () => {
   let broker: Broker;
   beforeEach(async () => {

@@ -16,8 +16,6 @@ import { TestClient } from '../test-client';
 import { MONTH, netOf } from './figures';
 import { QUIET } from './roster';
 
-vi.setConfig({ testTimeout: 30_000 });
-
 const noon = Date.UTC(2026, 11, 22, 12);
 const HARBOUR = 90_001;
 let broker: Broker;
