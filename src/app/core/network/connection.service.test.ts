@@ -179,6 +179,20 @@ describe('pausing', () => {
     expect(sockets).toHaveLength(2);
   });
 
+  it('keeps the socket of the resume after a long sleep', () => {
+    const { connection, status } = start();
+    pass(READ);
+    last().open(Connecting, Connected, Ready);
+    connection.teardown();
+    // a sleeping device stops the timers, but not the clock
+    vi.setSystemTime(Date.now() + 600 * SECOND);
+    connection.restore();
+    pass(READ);
+    last().open(Connecting, Connected, Ready);
+    pass(30 * SECOND);
+    expect([status(), sockets.length]).toEqual([Ready, 2]);
+  });
+
   it('opens none after a pause that came between two attempts', () => {
     const { connection } = start();
     pass(READ);

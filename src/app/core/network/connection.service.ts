@@ -12,6 +12,7 @@ import {
   merge,
   type Observable,
   repeat,
+  startWith,
   Subject,
   switchMap,
   take,
@@ -38,7 +39,7 @@ import { WEBSOCKET } from './tokens';
 type Frame = string | ArrayBuffer;
 
 const WAKE_UP_CHECK = 20_000;
-/** Only a page that was frozen, as when the device slept, leaves such a gap between two checks. */
+/** Only a page that was frozen, as when the device slept, leaves such a gap before a check. */
 const ASLEEP = 60_000;
 
 /** By a plain timer: `debounceTime` measures by the clock, which may be set back. */
@@ -123,8 +124,10 @@ export class ConnectionService {
   /** Opens a socket whenever the status asks for one. After a socket has dropped, it rests and begins anew. */
   private connectRoutine(): Observable<Frame> {
     const state = combineLatest([this.store.connectionStatus$, this.store.connectionConfig$]);
-    const checks = interval(WAKE_UP_CHECK).pipe(
-      timeInterval(),
+    const checks = this.socketMade.pipe(
+      // a sleep from before the socket says nothing against it: after a resume the check is often still to come
+      startWith(undefined),
+      switchMap(() => interval(WAKE_UP_CHECK).pipe(timeInterval())),
       tap(({ interval: gap }) => gap > ASLEEP && this.restore()),
     );
     return merge(state, checks).pipe(
