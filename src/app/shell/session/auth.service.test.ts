@@ -231,6 +231,17 @@ describe('a login by password', () => {
     expect(requests.slice(2).map(({ token }) => token)).toEqual(['fresh', kept ?? null]);
   });
 
+  it('is completed on the next connection when the line takes the login on the own server along', () => {
+    const lost = new Subject<AuthorizeResponse>();
+    const { requests, login, become } = run([{ ...client, rememberMe: false }, lost, client]);
+    login();
+    for (let connection = 0; connection < 2; connection++) {
+      become(Connected);
+      become(TemporaryDisconnected);
+    }
+    expect(requests.slice(2).map(({ token }) => token)).toEqual(['fresh', 'fresh']);
+  });
+
   it('stays where it is when the answer names no server', () => {
     const { store, requests, login, become } = run([{ ...client, serverAddress: null }, client]);
     login();

@@ -104,7 +104,10 @@ export class AuthService {
   readonly captchaV2Key = this.captcha.v2Key;
 
   private automaticLogin: Subscription | undefined;
-  /** Of the last login by password: lets the login on the client's own server succeed though nothing was stored. */
+  /**
+   * Of the last login by password, until the client's own server has answered it: lets the login there succeed though
+   * nothing was stored.
+   */
   private onceOffToken: string | null | undefined;
 
   constructor() {
@@ -138,7 +141,6 @@ export class AuthService {
         const authProvider = memberToken ? AuthProvider.LK2 : AuthProvider.LK;
         return this.tokenConnect({ token, tempCode, authProvider }).pipe(
           catchError((error: unknown) => {
-            this.onceOffCode.forget();
             this.logLoginError(error);
             // a refused code says nothing against the stored login, which the next connection tries
             return tempCode && storedToken ? of(this.reconnect()) : this.onLoginError(!!token);
@@ -152,12 +154,10 @@ export class AuthService {
   tokenConnect({ token, tempCode, authProvider = AuthProvider.LK }: TokenLogin): Observable<true> {
     return defer(() => {
       this.store.dispatch(clearUser());
-      this.onceOffToken = null;
       return this.getAuthRequest({ token, tempCode, authProvider });
     }).pipe(
       switchMap((request) => this.memberLogin(request)),
       switchMap((answer) => {
-        if (tempCode) this.onceOffCode.forget();
         this.demandAuthorized(answer, 'TryConnect');
         return this.keep(answer);
       }),
@@ -165,9 +165,16 @@ export class AuthService {
         this.stored.hold(token, answer.serverAddress);
         this.settle(answer);
         this.enter(answer);
-        return true;
+        return true as const;
       }),
+      tap({ next: () => this.useUp(), error: () => this.useUp() }),
     );
+  }
+
+  /** Whatever is good for one login only. A login that the line takes along has not been answered. */
+  private useUp(): void {
+    this.onceOffToken = null;
+    this.onceOffCode.forget();
   }
 
   private enter(answer: AuthorizeResponse): void {
@@ -374,6 +381,7 @@ export class AuthService {
     this.stored.remove();
   }
   clearAuthData(): void {
+    this.onceOffToken = null;
     this.stored.clear();
   }
 
