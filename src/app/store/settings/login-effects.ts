@@ -18,7 +18,7 @@ import { STATIC_URLS } from '@core/tokens';
 import { injectCommands } from '@sdk/inject-commands';
 import type { CaptchaMode } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
-import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
+import { askWhenReady, commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
 import { setUpdatedNavigationStack, updateNavigationStack } from '../hub/actions';
 import { selectHubNavigationSet } from '../hub/selectors';
 import { selectWatchlistFromStorage } from '../watchlists/actions';
@@ -58,7 +58,8 @@ export const sessionLanguage$ = commandEffect(setServerUserSessionLocale, {
   order: 'newest',
   call: () => {
     const users = injectCommands(UsersService);
-    return ({ locale }) => users.userSetSessionLanguage({ language: locale });
+    const ask = askWhenReady();
+    return ({ locale }) => ask(() => users.userSetSessionLanguage({ language: locale }));
   },
   answer: (_, { locale }) => notifyAboutServerLocaleUpdate({ locale }),
 });

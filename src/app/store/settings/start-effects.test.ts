@@ -5,7 +5,7 @@ import { EMPTY, of } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { SubscriptionService } from '@core/network/subscription.service';
 import { PHONE } from '@core/phone';
-import { clientReady, updateConnectionState } from '@core/state/actions';
+import { clientReady, setServerUserSessionLocale, updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { commonReducer, connectionReducer } from '@core/state/reducers';
 import { selectActiveInstrument, selectCurrentLocale } from '@core/state/selectors';
@@ -132,9 +132,18 @@ describe('a start', () => {
     stored.set('app_locale', 'pt');
     isNative = onPhone;
     const store = start();
+    ready(store);
     store.dispatch(clientReady({ isGuest, hostname, login: '' }));
     expect(store.selectSignal(selectCurrentLocale)()).toBe(locale);
     expect(userSetSessionLanguage).toHaveBeenCalledTimes(locale === 'en' ? 1 : 0);
+  });
+
+  it('tells the server of a language that was chosen during a reconnection', () => {
+    const store = start();
+    store.dispatch(setServerUserSessionLocale({ locale: 'de' }));
+    expect(userSetSessionLanguage).not.toHaveBeenCalled();
+    ready(store);
+    expect(userSetSessionLanguage).toHaveBeenCalledExactlyOnceWith({ language: 'de' });
   });
 
   it('keeps the four kinds of things that were opened last', () => {
