@@ -4,7 +4,8 @@ import { noDialog, press } from '../market/market-client';
 import { expect, test } from '../support/fixtures';
 import { watchLine } from '../support/line';
 import { type Client, addressOf, clients, contentOf, idsAt, screens } from '../support/screens';
-import { TRADER, atHome, logIn, logOut, submitLogin } from '../support/session';
+import { TRADER, atHome, logIn, logInMember, logOut, submitLogin } from '../support/session';
+import { stored } from '../support/storage';
 
 declare const traces: Set<string>;
 
@@ -101,4 +102,15 @@ test('a session that is ended elsewhere takes its screen and its dialog along', 
   await noDialog(page);
   await submitLogin(page);
   await expect(page).toHaveURL('/orders/order?symbol=EURUSD');
+});
+
+test('a session of the personal area that is ended elsewhere leaves nothing to the next start', async ({
+  page,
+  broker,
+}) => {
+  await logInMember(page);
+  await atHome(page);
+  broker.controls.endSession('member@orvexa.test');
+  await expect.poll(() => stored(page, 'app_lk2_bearer_token')).toBeNull();
+  expect(await stored(page, 'app_token')).toBeNull();
 });

@@ -105,6 +105,7 @@ export const logoutMember$ = commandEffect(logoutUser, {
     const app = inject(AppService);
     const profile = inject(ProfileApi);
     const notifications = inject(OpenapiConnection);
+    const storage = inject(StorageService);
     return () => {
       const token = app.getOpenAPIToken();
       notifications.setAccessToken('');
@@ -112,7 +113,10 @@ export const logoutMember$ = commandEffect(logoutUser, {
       return profile.logout().pipe(
         unwrapRestResponse(),
         finalize(() => {
-          if (app.getOpenAPIToken() === token) app.removeOpenAPIToken();
+          if (app.getOpenAPIToken() !== token) return;
+          app.removeOpenAPIToken();
+          // the next start would be refused with it, and send a guest to the login
+          storage.removeItem(StorageKeys.LK2_BEARER_TOKEN);
         }),
       );
     };
