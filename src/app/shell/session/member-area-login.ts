@@ -61,7 +61,7 @@ const unwrapLogin = <Data>() =>
     unwrapRestResponse<Data>(),
     catchError((failure: unknown): Observable<never> => {
       if (!isRestFailure(failure)) throw failure;
-      switch (failure.data.result) {
+      switch (failure.data?.result) {
         case AuthorizationResult.TemporaryBlocked:
           throw new ApiError(failure.data.result, failure.msg, failure.data);
         case AuthorizationResult.CaptchaNeeded:
