@@ -71,6 +71,12 @@ export class AppService {
     );
   }
 
+  /** For a session that ended by itself: neither requests nor notifications go on in its name. */
+  leaveOpenapi(): void {
+    this.removeOpenAPIToken();
+    this.openapiNtfWs.setAccessToken('');
+  }
+
   /** From now on the personal area's notifications arrive. */
   authenticateOpenapi(token: string): void {
     if (!token) return;

@@ -6,7 +6,6 @@ import { type Action, Store } from '@ngrx/store';
 import { type Observable, Subject, of } from 'rxjs';
 import { AppService } from '@core/app.service';
 import { TwoFactorFailedError, UnsupportedTwoFactorMethodError } from '@core/errors/login-errors';
-import { OpenapiConnection } from '@core/network/openapi-connection';
 import { StoredLogin } from '../session/stored-login';
 import { SMS_FACTOR, secondFactorInterceptor } from './second-factor.interceptor';
 import { unauthorizedInterceptor } from './unauthorized.interceptor';
@@ -14,12 +13,16 @@ import { unauthorizedInterceptor } from './unauthorized.interceptor';
 const AUTHORIZE = 'https://member/v1/profile/authorize';
 
 function start(url = '/login', ask: () => Observable<boolean | undefined> = () => of(undefined)) {
-  const app = { getOpenAPIToken: vi.fn(), setOpenAPIToken: vi.fn(), removeOpenAPIToken: vi.fn() };
+  const app = {
+    getOpenAPIToken: vi.fn(),
+    setOpenAPIToken: vi.fn(),
+    removeOpenAPIToken: vi.fn(),
+    leaveOpenapi: vi.fn(),
+  };
   const navigate = vi.fn(() => Promise.resolve(true));
   const dispatched: string[] = [];
   const dispatch = ({ type }: Action) => void dispatched.push(type);
   const remove = vi.fn(() => of([]));
-  const setAccessToken = vi.fn();
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(withInterceptors([secondFactorInterceptor, unauthorizedInterceptor])),
@@ -29,7 +32,6 @@ function start(url = '/login', ask: () => Observable<boolean | undefined> = () =
       { provide: SMS_FACTOR, useValue: ask },
       { provide: Store, useValue: { dispatch } },
       { provide: StoredLogin, useValue: { remove } },
-      { provide: OpenapiConnection, useValue: { setAccessToken } },
     ],
   });
   const heard: unknown[] = [];
@@ -43,7 +45,7 @@ function start(url = '/login', ask: () => Observable<boolean | undefined> = () =
       });
     return TestBed.inject(HttpTestingController).expectOne(address);
   };
-  return { app, navigate, dispatched, remove, setAccessToken, heard, call };
+  return { app, navigate, dispatched, remove, heard, call };
 }
 
 describe('a second factor', () => {
@@ -87,12 +89,11 @@ describe('a second factor', () => {
 
 describe('an unauthorized request', () => {
   it('ends the session and says nothing to its caller', async () => {
-    const { app, navigate, dispatched, remove, setAccessToken, heard, call } = start();
+    const { app, navigate, dispatched, remove, heard, call } = start();
     call().flush(null, { status: 401, statusText: 'Unauthorized' });
     await vi.waitFor(() => expect(heard).toEqual(['end']));
     expect(remove).toHaveBeenCalledOnce();
-    expect(app.removeOpenAPIToken).toHaveBeenCalledOnce();
-    expect(setAccessToken).toHaveBeenCalledWith('');
+    expect(app.leaveOpenapi).toHaveBeenCalledOnce();
     expect(dispatched).toEqual([
       '[Connection] update',
       '[Session] Token Login Response',

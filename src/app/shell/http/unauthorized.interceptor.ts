@@ -5,7 +5,6 @@ import { Store } from '@ngrx/store';
 import { EMPTY, catchError, from, switchMap, throwError } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { AppService } from '@core/app.service';
-import { OpenapiConnection } from '@core/network/openapi-connection';
 import { sessionIdentityUpdate, sessionUpdate, updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { topModal } from '@ui/modal/top-modal';
@@ -15,14 +14,12 @@ import { StoredLogin } from '../session/stored-login';
 export const unauthorizedInterceptor: HttpInterceptorFn = (request, next) => {
   const login = inject(StoredLogin);
   const app = inject(AppService);
-  const notifications = inject(OpenapiConnection);
   const page = inject(DOCUMENT);
   const store = inject(Store);
   const router = inject(Router);
 
   const endSession = async () => {
-    app.removeOpenAPIToken();
-    notifications.setAccessToken('');
+    app.leaveOpenapi();
     await topModal(page)?.dismiss();
     store.dispatch(updateConnectionState({ status: ConnectionStatus.TemporaryDisconnected }));
     // the login screen is for those whom nobody knows

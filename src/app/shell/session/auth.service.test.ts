@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { type Action, ScannedActionsSubject, Store, provideStore } from '@ngrx/store';
 import { type Observable, Subject, defer, of, throwError } from 'rxjs';
+import { AppService } from '@core/app.service';
 import { fill } from '@core/codec/record';
 import { CommandError, ErrorPayload } from '@core/errors/command-error';
 import { AuthMethodError, CaptchaNeededError } from '@core/errors/login-errors';
@@ -168,8 +169,10 @@ describe('a refused login', () => {
     const stored = { app_token: 'old', app_auth_url: 'trade', app_lk2_bearer_token: 'old', app_locale: 'de' };
     const { store, storage, requests, navigate, become } = start({ stored, answers: [refused, guest] });
     const status = store.selectSignal(selectConnectionStatus);
+    TestBed.inject(AppService).setOpenAPIToken('old');
     become(Connected);
     expect([...storage.keys()]).toEqual(['app_locale']);
+    expect(TestBed.inject(AppService).getOpenAPIToken()).toBeUndefined();
     expect(status()).toBe(TemporaryDisconnected);
     expect(navigate).toHaveBeenCalledWith(['login'], undefined);
     become(Connected);

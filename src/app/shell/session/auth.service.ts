@@ -210,6 +210,7 @@ export class AuthService {
       // a server that refuses guests too would otherwise get one login after the other
       switchMap(() => (hadToken ? of(0) : timer(this.environment.wsConn.reconnectInterval))),
       tap(() => {
+        this.app.leaveOpenapi();
         this.forgetSession();
         this.reconnect();
         this.navigateToAuthenticate();
