@@ -110,11 +110,18 @@ describe('the client is told', () => {
 
   it('the steps of prices with a wrong one, once the instrument is known', () => {
     const store = TestBed.inject(Store);
-    store.dispatch(dealShowNotification({ deal, error: failed(TradingResultCode.kWrongPrice) }));
+    const error = failed(TradingResultCode.kWrongPrice);
+    store.dispatch(dealShowNotification({ deal, error }));
+    store.dispatch(Orders.orderRejected({ order: market, error }));
     expect(shown).toEqual([]);
-    store.dispatch(
-      addInstruments({ instruments: [fill(Instrument, { symbol: 'EURUSD', tickSize: 0.00001 })] }),
-    );
-    expect(shown[0]).toContain('0.00001');
+    const instruments = [
+      fill(Instrument, { symbol: 'EURUSD', tickSize: 0.00001 }),
+      fill(Instrument, { symbol: 'TSLA.nq', tickSize: 0.01 }),
+    ];
+    store.dispatch(addInstruments({ instruments }));
+    expect(shown).toEqual([
+      expect.stringContaining('in steps of 0.00001.'),
+      expect.stringContaining('in steps of 0.01.'),
+    ]);
   });
 });

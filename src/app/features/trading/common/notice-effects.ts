@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { Actions, ofType } from '@ngrx/effects';
 import { type ActionCreator, Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import { concatMap, type Observable, of } from 'rxjs';
+import { concatMap, map, type Observable, of } from 'rxjs';
 import { decimalText } from '@core/text/number-text';
 import type { Order } from '@sdk/trading/order';
 import { shortOrderId } from '@sdk/trading/short-order-id';
@@ -13,7 +13,7 @@ import { dealClosed, dealOpened, dealShowNotification } from '@store/positions/a
 import type { ToastData } from '@ui/toast/toast-data';
 import { toastEffect } from '@ui/toast/toast-effect';
 import { NoticeTexts } from './notice-texts';
-import { dealEditErrorNotice, dealEditSuccessNotice } from './notices';
+import { dealEditErrorNotice, dealEditSuccessNotice, refusalReason } from './notices';
 
 // What the client is told of orders and deals, whichever screen is open. The values of a text stand in the order
 // in which its places are numbered.
@@ -104,18 +104,29 @@ export const orderRejectedByLp$ = notice(Orders.orderRejectedByLp, ({ order }, t
   };
 });
 
-export const orderRejected$ = notice(Orders.orderRejected, ({ order, error, errorPayload }, texts) => ({
-  severity: 'error',
-  summary: texts.write('ntf.order.response.rejected.title'),
-  detail: texts.write(
-    'ntf.order.response.rejected.body',
-    texts.direction(order.direction),
-    order.contracts,
-    order.instrument,
-    decimalText(order.price),
-    texts.reason(error, errorPayload),
-  ),
-}));
+export const orderRejected$ = noticeEffect(Orders.orderRejected, () => {
+  const store = inject(Store);
+  const texts = new NoticeTexts(inject(TranslateService));
+  return ({ order, error, errorPayload }) => {
+    const reason$ = errorPayload
+      ? of(texts.reason(error, errorPayload))
+      : refusalReason(store, texts, order, error);
+    return reason$.pipe(
+      map((reason) => ({
+        severity: 'error',
+        summary: texts.write('ntf.order.response.rejected.title'),
+        detail: texts.write(
+          'ntf.order.response.rejected.body',
+          texts.direction(order.direction),
+          order.contracts,
+          order.instrument,
+          decimalText(order.price),
+          reason,
+        ),
+      })),
+    );
+  };
+});
 
 export const dealOpened$ = notice(dealOpened, ({ deal }, texts) => {
   const price = decimalText(deal.openPrice);

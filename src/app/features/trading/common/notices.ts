@@ -42,7 +42,7 @@ const errorNotice =
     error: TradingFailure,
   ): Observable<ToastData> => {
     const texts = new NoticeTexts(translations);
-    return reason(store, texts, deal, error).pipe(
+    return refusalReason(store, texts, deal, error).pipe(
       map((text) => ({
         summary: texts.write(`${key}.title`),
         detail: texts.write(`${key}.body`, ...valuesOf(deal, texts), text),
@@ -55,7 +55,12 @@ export const dealEditErrorNotice = errorNotice('ntf.deal.edit.error');
 export const dealCloseErrorNotice = errorNotice('ntf.deal.closed.error');
 
 /** A wrong price is told with the steps that prices go in, once the instrument is there. */
-function reason(store: Store, texts: NoticeTexts, { instrument }: NoticedDeal, error: TradingFailure) {
+export function refusalReason(
+  store: Store,
+  texts: NoticeTexts,
+  { instrument }: Pick<Deal, 'instrument'>,
+  error: TradingFailure,
+): Observable<string> {
   if (codeOf(error) !== TradingResultCode.kWrongPrice) return of(texts.reason(error));
   return store.pipe(
     selectOnce(selectInstrument({ symbol: instrument })),
