@@ -40,7 +40,7 @@ import { OrderService } from '../order.service';
           </kx-detail>
           @if (shown.price) {
             <kx-detail label="orders.dialog.order-price"
-              >{{ shown.price | kxDecimal }} {{ instrument()?.currencyMargin }}</kx-detail
+              >{{ shown.price | kxDecimal }} {{ instrument()?.currencyProfit }}</kx-detail
             >
           }
           <kx-detail label="orders.dialog.volume">{{ shown.contracts | kxDecimal }}</kx-detail>

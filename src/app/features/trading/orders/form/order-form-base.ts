@@ -142,7 +142,7 @@ export abstract class OrderFormBase {
       instrumentFeed: { instrument, feed },
       account,
       amount: { ccy: account.currency },
-      price: { ccy: instrument.currencyMargin, minStep: instrument.tickSize, quote },
+      price: { ccy: instrument.currencyProfit, minStep: instrument.tickSize, quote },
       volume: { contractName: instrument.contractName, minStep, minContracts, maxContracts },
       margin: null,
       cost: null,
