@@ -1,6 +1,6 @@
 import { TradingService } from '@sdk/trading/trading-service';
 import { expectNoBarrier } from '../support/barriers';
-import { expect, show, test } from '../support/fixtures';
+import { beforeLogin, expect, show, test } from '../support/fixtures';
 import { logIn } from '../support/session';
 import { store } from '../support/storage';
 import { CALCULATION, ORDER, otherDevice, ticketOn } from './order-ticket';
@@ -69,6 +69,8 @@ test('sends what the screen shows: each type, with levels and expirations, by vo
   await ticket.choose(/End of week/, /End of month/);
   await expect(ticket.level('Stop loss')).toHaveValue('20010');
   await ticket.confirm('Order placed');
+  // 3.7 contracts take 1480 of the 1500, and a commission of 7.40
+  await expect(ticket.dialog).toContainText(/1\s487\.40 USD/);
   const monthsEnd = new Date(new Date().getFullYear(), new Date().getMonth() + 1, 1).getTime() - 1;
   const contracts = Number(await page.getByLabel('Volume', { exact: true }).inputValue());
   expect(contracts).toBeGreaterThan(1);
@@ -133,6 +135,20 @@ test('tells of an order that is refused, slow or without an answer, and sends no
   await expect(ticket.dialog).toContainText('Look for it in your orders');
   await ticket.dismiss();
 
+  // a tap during a login counts, unless the client goes on typing
+  await beforeLogin(page, broker, () => ticket.place.click());
+  await ticket.button('Confirm').waitFor();
+  await ticket.dismiss();
+  const margin = Number(await ticket.field('Margin').inputValue());
+  await beforeLogin(page, broker, async () => {
+    await ticket.place.click();
+    await ticket.field('Volume').fill('50');
+  });
+  await expect
+    .poll(async () => Number(await ticket.field('Margin').inputValue()))
+    .toBeGreaterThan(5 * margin);
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+
   // confirmed while the line is down, and closed before it is back
   await ticket.place.click();
   await ticket.button('Confirm').waitFor();
@@ -194,6 +210,10 @@ test('says why an order is blocked, and sends it to the account that the client 
   await changeTo('Euro account');
   await expect(page.locator('kx-order-new kx-trade-button')).toContainText('EUR');
   await expect(ticket.field('Margin')).toBeEnabled();
+  // a price is in the second currency of a pair
+  await ticket.button('Limit').click();
+  await expect(page.locator('kx-number-field', { hasText: 'Order price' })).toContainText('USD');
+  await ticket.button('Market').click();
   await ticket.confirm('Order filled');
   expect(ticket.sent()).toMatchObject([{ accountId: device.idOf('Euro account') }]);
 

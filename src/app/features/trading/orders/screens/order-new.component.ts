@@ -14,6 +14,7 @@ import {
   skip,
   startWith,
   switchMap,
+  takeUntil,
   tap,
 } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
@@ -25,6 +26,7 @@ import { selectCurrentAccount } from '@store/accounts/selectors';
 import { selectInstrumentRule } from '@store/instrument-rules/selectors';
 import { selectSavedVolume } from '@store/orders/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { injectReadyWhileShown } from '@ui/actions/when-ready';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { ModalService } from '@ui/modal/modal.service';
@@ -78,6 +80,7 @@ export class OrderNewComponent extends OrderFormBase {
   private readonly modals = inject(ModalService);
   private readonly orderModals = inject(OrderModalService);
   private readonly blocks = inject(TradingBlockService);
+  private readonly ready$ = injectReadyWhileShown();
 
   protected readonly sides = ['sell', 'buy'] as const;
   protected readonly amountDigits = computed(() => this.draft().account?.currencyDigits || 2);
@@ -113,16 +116,21 @@ export class OrderNewComponent extends OrderFormBase {
       .subscribe();
   }
 
-  /** The last word is a fresh calculation: the client may have typed a moment ago. */
+  /** The last word is a fresh calculation: the client may have typed a moment ago. A change after the tap calls it off. */
   protected readonly placeOrder = () => {
     this.hasPlacingFailed.set(false);
-    return this.recalculateFields().pipe(
+    return this.ready$.pipe(
+      switchMap(() => this.recalculateFields()),
+      takeUntil(merge(this.orderForm.valueChanges, this.orderService.symbolFeedPair$.pipe(skip(1)))),
       filter(() => this.canPlace()),
-      switchMap(() => {
-        const request = getNewOrderReq(this.draft(), this.instrumentDigits(), this.expirationTimes());
+      switchMap(({ orderMargin }) => {
+        const draft = this.draft();
+        const request = getNewOrderReq(draft, this.instrumentDigits(), this.expirationTimes());
         if (!request) throw new Error('Malformed Request Object');
         this.logger.info('OrderForm: trading in progress = true');
-        return this.orderModals.showNewOrderModal(request, this.draft());
+        // whole steps of the volume may take less than the amount that was typed
+        const amount = { ...draft.amount, val: fieldText(orderMargin) ?? draft.amount.val };
+        return this.orderModals.showNewOrderModal(request, { ...draft, amount });
       }),
       catchError((error: unknown) => {
         this.logger.error(failureText(error));
@@ -135,7 +143,8 @@ export class OrderNewComponent extends OrderFormBase {
 
   protected readonly showCostModal = () => {
     const draft = this.draft();
-    return this.orderService.getNewOrderCostInfo(costRequest(draft, this.instrumentDigits())).pipe(
+    return this.ready$.pipe(
+      switchMap(() => this.orderService.getNewOrderCostInfo(costRequest(draft, this.instrumentDigits()))),
       map((cost) => ({
         direction: draft.direction,
         markup: cost?.halfMarkup?.value ?? NaN,
