@@ -1,6 +1,6 @@
 import { ArrangementService } from '@sdk/arrangement/arrangement-service';
 import { TradingService } from '@sdk/trading/trading-service';
-import { button, expect, test } from '../trading/portfolio-client';
+import { button, enter, expect, switchAccount, test } from '../trading/portfolio-client';
 import { accounts, card, enterAsInvestor, expectDialogs, reconnect, refuseNext, topDialog } from './investor';
 
 const { tradingSetCopyTradeSubscription: subscribe } = TradingService.commands;
@@ -38,7 +38,13 @@ test('a client subscribes, gets a copy, pauses, resumes and unsubscribes', async
 
   await trader.click();
   await button(page, 'Pause').click();
+  // leaves before the answer, which counts all the same
+  controls.holdAnswers();
   await button(dialog, 'Pause').click();
+  await expect.poll(() => sent(subscribe)).toHaveLength(2);
+  await page.goBack();
+  await expectDialogs(page, 0);
+  controls.releaseAnswers();
   await expect(button(page, 'Resume')).toBeVisible();
   controls.openDeal(PATIENT, 'GBPUSD', 'buy', 4000);
   await page.locator('#copy-positions').click();
@@ -95,4 +101,18 @@ test('the dialogs on the way from a demo account outlive a refusal and a cut lin
   await expect(dialog.getByText(/connection broke/)).toBeVisible();
   await expect(dialog.getByLabel('Rate')).toHaveValue('1.5');
   expect(sent(subscribe)).toHaveLength(2);
+});
+
+test('an account that follows already keeps its settings when it is chosen from the demo account', async ({
+  page,
+}) => {
+  await enter(page, `/copy/trader/${PATIENT}`);
+  await switchAccount(page, { id: 70_002 });
+  await button(page, 'Subscribe').click();
+  await topDialog(page)
+    .getByRole('button', { name: /Main account/ })
+    .click();
+  await topDialog(page).locator('footer ion-button').first().click();
+  await expect(button(page, 'Pause')).toBeVisible();
+  await expectDialogs(page, 0);
 });

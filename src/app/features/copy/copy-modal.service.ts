@@ -1,9 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, defer, map } from 'rxjs';
+import { type Observable, defer, switchMap } from 'rxjs';
 import type { AccountListItem } from '@features/accounts';
 import type { CopyTradeSubscription } from '@sdk/trading/copy-trade';
 import { ModalOpener, type ModalRequest } from '@ui/modal/modal-opener';
 import { slidingPage } from '@ui/modal/modal-options';
+import type { Outcome } from './dialog/saving';
 import type { StopKind } from './following/stop-following.component';
 import type { SubscribeFormData } from './following/subscription';
 import type { OfferFormData, OfferPart, OfferResult } from './offers/offer';
@@ -26,24 +27,19 @@ export class CopyModalService {
   private readonly opener = inject(ModalOpener);
 
   showSubscriptionModal(subscribeFormData: SubscribeFormData) {
-    return this.fullScreen<CopyTradeSubscription>(dialogs.subscribe, { subscribeFormData }, 'closed');
+    return this.saving<CopyTradeSubscription>(dialogs.subscribe, { subscribeFormData }, 'closed');
   }
 
   showPauseModal = (traderId: number, investorId: number) => this.stop('pause', traderId, investorId);
   showUnsubscriptionModal = (traderId: number, investorId: number) =>
     this.stop('unsubscribe', traderId, investorId);
 
-  /** The wizard stands for a while after it has saved. However it is closed then, the offer exists. */
-  showOfferModal(offerFormData: OfferFormData): Observable<OfferResult> {
-    return defer(() => {
-      const outcome: OfferResult = {};
-      const onSaved = (traderId: number) => (outcome.result = traderId);
-      return this.fullScreen(dialogs.offer, { offerFormData, onSaved }, 'closing').pipe(map(() => outcome));
-    });
+  showOfferModal(offerFormData: OfferFormData) {
+    return this.saving<OfferResult>(dialogs.offer, { offerFormData }, 'closing');
   }
 
   showTraderOfferEditModal(part: OfferPart, offerFormData: OfferFormData) {
-    return this.fullScreen<OfferResult>(dialogs.edit, { part, offerFormData }, 'closing');
+    return this.saving<OfferResult>(dialogs.edit, { part, offerFormData }, 'closing');
   }
 
   showCommissionAccountsModal(accounts: readonly AccountListItem[]) {
@@ -59,7 +55,20 @@ export class CopyModalService {
   showRatingFilter = () => this.fullScreen<never>(dialogs.filter, {}, 'closed');
 
   private stop(kind: StopKind, traderId: number, investorId: number) {
-    return this.fullScreen<CopyTradeSubscription>(dialogs.stop, { kind, traderId, investorId }, 'closed');
+    return this.saving<CopyTradeSubscription>(dialogs.stop, { kind, traderId, investorId }, 'closed');
+  }
+
+  /** However the client leaves: what is sent by then counts, and so its answer is waited for. */
+  private saving<Result>(
+    load: ModalRequest['load'],
+    props: ModalRequest['props'],
+    resultWhen: ModalRequest['resultWhen'],
+  ): Observable<Result | undefined> {
+    return defer(() => {
+      let outcome: Outcome<Result> | undefined;
+      const onSend = (sent: Outcome<Result>) => (outcome = sent);
+      return this.fullScreen(load, { ...props, onSend }, resultWhen).pipe(switchMap(async () => outcome));
+    });
   }
 
   private fullScreen<Result>(

@@ -58,7 +58,7 @@ import type { Saving } from './saving';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SavingDialogComponent {
-  readonly saving = input.required<Saving>();
+  readonly saving = input.required<Saving<never>>();
   readonly heading = input<string>();
   readonly confirmText = input('utils.confirm');
   readonly fill = input<'solid' | 'outline'>('solid');

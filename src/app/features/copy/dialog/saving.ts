@@ -26,8 +26,14 @@ export function injectSendOnce(): (request: Observable<unknown>) => Promise<stri
   };
 }
 
-/** The request of a dialog that saves, and the dialog's own way out. Make it where `inject` works. */
-export class Saving {
+/** What a dialog has sent to be saved, or nothing once that has failed. */
+export type Outcome<Result> = Promise<Result | undefined>;
+
+/**
+ * The request of a dialog that saves, and the dialog's own way out. Make it where `inject` works. `onSend` gets each
+ * outcome before it is known, since the client may leave the dialog meanwhile.
+ */
+export class Saving<Result> {
   readonly notice = signal<NotificationModel | undefined>(undefined);
   /** From the request until its failure: after a success the dialog only closes. */
   readonly isBusy = signal(false);
@@ -35,15 +41,20 @@ export class Saving {
   private isClosing = false;
   private readonly sendOnce = injectSendOnce();
 
-  constructor(private readonly failureHeader?: string) {}
+  constructor(
+    private readonly onSend: () => (outcome: Outcome<Result>) => void,
+    private readonly failureHeader?: string,
+  ) {}
 
   get isIdle(): boolean {
     return !this.isBusy() && !this.isClosing;
   }
 
-  async send(request: Observable<unknown>): Promise<boolean> {
+  async send(request: Observable<unknown>, result: Result): Promise<boolean> {
     this.isBusy.set(true);
-    const text = await this.sendOnce(request);
+    const failure = this.sendOnce(request);
+    this.onSend()(failure.then((text) => (text === null ? result : undefined)));
+    const text = await failure;
     if (text === null) return true;
     const header = this.failureHeader;
     this.notice.set({
@@ -57,9 +68,9 @@ export class Saving {
   }
 
   /** Closes this dialog, whatever lies over it. */
-  close(result?: unknown): void {
+  close(): void {
     this.isClosing = true;
-    void this.ownModal()?.dismiss(result);
+    void this.ownModal()?.dismiss();
   }
 
   /** Also when it is closed from outside, no key may send any more. */

@@ -9,6 +9,7 @@ import { injectFormCheck } from '@core/forms/form-check';
 import { checkboxRequiredValidator } from '@core/forms/validators';
 import { PHONE } from '@core/phone';
 import { COMMON_ICONS, PUSH_NOTIFICATIONS } from '@core/tokens';
+import type { CopyTradeSubscription } from '@sdk/trading/copy-trade';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
@@ -16,7 +17,7 @@ import { ModalService } from '@ui/modal/modal.service';
 import { DigitOnlyDirective } from '@ui/number-field/digit-only.directive';
 import { NotificationComponent } from '@ui/status/notification.component';
 import { CopyActionService } from '../copy-action.service';
-import { Saving } from '../dialog/saving';
+import { type Outcome, Saving } from '../dialog/saving';
 import { SavingDialogComponent } from '../dialog/saving-dialog.component';
 import { TermsToggleComponent } from '../dialog/terms-toggle.component';
 import { CopyingMode, type SubscribeFormData, subscriptionRequest, subscriptionRules } from './subscription';
@@ -43,6 +44,7 @@ import { CopyingMode, type SubscribeFormData, subscriptionRequest, subscriptionR
 })
 export class SubscribeComponent implements OnInit {
   readonly subscribeFormData = input.required<SubscribeFormData>();
+  readonly onSend = input.required<(outcome: Outcome<CopyTradeSubscription>) => void>();
 
   private readonly actionService = inject(CopyActionService);
   private readonly modals = inject(ModalService);
@@ -51,7 +53,7 @@ export class SubscribeComponent implements OnInit {
   private readonly mayPush = toSignal(inject(PUSH_NOTIFICATIONS).isNotificationEnabledAndVisible());
 
   protected readonly icons = inject(COMMON_ICONS);
-  protected readonly saving = new Saving();
+  protected readonly saving = new Saving(this.onSend);
   protected readonly modes = [
     { mode: CopyingMode.Proportional, field: 'rate', isUsual: true },
     { mode: CopyingMode.Classic, field: 'factor', isUsual: false },
@@ -97,9 +99,9 @@ export class SubscribeComponent implements OnInit {
     if (!this.check(this.subscribeForm, subscriptionRules(choice.subscribeModeType, this.asksForTerms())))
       return;
     const request = subscriptionRequest(data, choice);
-    if (!(await this.saving.send(this.actionService.createSubscription(request)))) return;
+    if (!(await this.saving.send(this.actionService.createSubscription(request), request))) return;
     if (!data.copyTradeAgreed && data.userId) this.actionService.updateUserTradeAgreement(data.userId, true);
-    this.saving.close(request);
+    this.saving.close();
   }
 
   protected changeCopyingMode(): void {

@@ -3,6 +3,8 @@ import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { EMPTY, catchError, firstValueFrom } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
+import { answerOf } from '@core/network/answer-of';
+import { CopyTradeStatus } from '@sdk/trading/enums';
 import { loadTraderDetails } from '@store/copy/actions';
 import type { TraderInvestorInfo } from '@store/copy/model';
 import { ApplicableAccountsService } from '../applicable-accounts.service';
@@ -10,6 +12,8 @@ import { CopyActionService } from '../copy-action.service';
 import { CopyModalService } from '../copy-modal.service';
 import { injectSendOnce } from '../dialog/saving';
 import { type SubscribeFormData, settingsOf } from './subscription';
+
+const { Unset } = CopyTradeStatus;
 
 /**
  * What the buttons of a trader's card set off. A reload builds the card anew, so the flows live here and not in it.
@@ -39,15 +43,14 @@ export class SubscriptionFlows {
     this.actionService.changeAccount(accountId);
     this.reload(traderId, accountId);
     const chosen = accounts.find(({ id }) => id === accountId);
-    if (chosen && chosen.equity.value >= (minEquityUsd?.value ?? 0))
-      await this.subscribe(traderId, { accountId });
+    if (!chosen || chosen.equity.value < (minEquityUsd?.value ?? 0)) return;
+    const status = (await this.subscriptionOf(traderId, accountId))?.status ?? Unset;
+    // the form for a new one would replace the settings of an account that follows already
+    if (status === Unset) await this.subscribe(traderId, { accountId });
   }
 
   async edit(traderId: number, { accountId }: TraderInvestorInfo): Promise<void> {
-    const details$ = this.actionService
-      .getSubscriptionDetails(traderId, accountId)
-      .pipe(catchError(() => EMPTY));
-    const [subscription] = await firstValueFrom(details$, { defaultValue: [] });
+    const subscription = await this.subscriptionOf(traderId, accountId);
     await this.openForm({ state: 'edit', traderId, investorId: accountId, ...settingsOf(subscription) });
   }
 
@@ -64,7 +67,8 @@ export class SubscriptionFlows {
   }
 
   async unsubscribe(traderId: number, { accountId }: TraderInvestorInfo): Promise<void> {
-    if (!(await firstValueFrom(this.copyModalService.showUnsubscriptionModal(traderId, accountId)))) return;
+    const hasEnded = await firstValueFrom(this.copyModalService.showUnsubscriptionModal(traderId, accountId));
+    if (!hasEnded || !this.isShown(traderId)) return;
     await this.actionService.navigate([
       AppRoutes.COPY,
       AppRoutes.COPY_OVERVIEW,
@@ -78,6 +82,14 @@ export class SubscriptionFlows {
 
   reload(traderId: number, accountId: number): void {
     if (this.isShown(traderId)) this.store.dispatch(loadTraderDetails({ traderId, accountId }));
+  }
+
+  /** Nothing when it can't be had. */
+  private async subscriptionOf(traderId: number, accountId: number) {
+    const subscriptions$ = this.actionService
+      .getSubscriptionDetails(traderId, accountId)
+      .pipe(catchError(() => EMPTY));
+    return (await answerOf(subscriptions$))?.[0];
   }
 
   private async openForm(data: SubscribeFormData): Promise<void> {

@@ -10,9 +10,9 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CopyActionService } from '../copy-action.service';
-import { Saving } from '../dialog/saving';
+import { type Outcome, Saving } from '../dialog/saving';
 import { SavingDialogComponent } from '../dialog/saving-dialog.component';
-import { type OfferFormData, type OfferPart, conditionsOf, isOffersEqual } from './offer';
+import { type OfferFormData, type OfferPart, type OfferResult, conditionsOf, isOffersEqual } from './offer';
 import { OfferConditionsComponent } from './offer-conditions.component';
 import { OfferDetailsComponent } from './offer-details.component';
 
@@ -45,13 +45,14 @@ const headings: Readonly<Record<OfferPart, string>> = {
 export class OfferEditComponent {
   readonly part = input.required<OfferPart>();
   readonly offerFormData = input.required<OfferFormData>();
+  readonly onSend = input.required<(outcome: Outcome<OfferResult>) => void>();
 
   protected readonly headings = headings;
   protected readonly offer = linkedSignal(this.offerFormData);
   protected readonly changesPlan = computed(
     () => !!this.offer().previousOffer && !isOffersEqual(this.offer()),
   );
-  protected readonly saving = new Saving();
+  protected readonly saving = new Saving(this.onSend);
 
   private readonly form = viewChild.required<{ validate(): boolean }>('form');
   private readonly actionService = inject(CopyActionService);
@@ -67,9 +68,8 @@ export class OfferEditComponent {
 
   protected async confirm(): Promise<void> {
     const offer = this.offer();
-    if (this.form().validate() && (await this.saving.send(this.requestFor(offer)))) {
-      this.saving.close({ result: offer.traderId });
-    }
+    if (!this.form().validate()) return;
+    if (await this.saving.send(this.requestFor(offer), { result: offer.traderId })) this.saving.close();
   }
 
   private requestFor(offer: OfferFormData) {

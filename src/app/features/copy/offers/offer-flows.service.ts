@@ -34,7 +34,7 @@ export class OfferFlows {
       canProvideSignals: canProvideSignals(account),
       ...(picture?.userpicVisible !== false && { status: CopyTradeOfferStatus.Active }),
     };
-    return (await firstValueFrom(this.actionService.openOfferOptions(offer))).result ?? undefined;
+    return (await firstValueFrom(this.actionService.openOfferOptions(offer)))?.result ?? undefined;
   }
 
   async editDetails({ traderId, userpicUrl, userHash }: TraderInfo): Promise<number | undefined> {

@@ -16,10 +16,10 @@ import { switchMap, timer } from 'rxjs';
 import { TandixBlockReason } from '@store/copy/model';
 import { APPLICABLE_ACCOUNTS, ApplicableAccountsService } from '../applicable-accounts.service';
 import { CopyActionService } from '../copy-action.service';
-import { Saving } from '../dialog/saving';
+import { type Outcome, Saving } from '../dialog/saving';
 import { SavingDialogComponent } from '../dialog/saving-dialog.component';
 import { TraderAlertComponent } from '../trader/trader-alert.component';
-import type { OfferFormData } from './offer';
+import type { OfferFormData, OfferResult } from './offer';
 import { OfferConditionsComponent } from './offer-conditions.component';
 import { OfferDetailsComponent } from './offer-details.component';
 import { OfferFlows } from './offer-flows.service';
@@ -110,7 +110,7 @@ const PUBLISHING = 3000;
 })
 export class OfferWizardComponent {
   readonly offerFormData = input.required<OfferFormData>();
-  readonly onSaved = input.required<(traderId: number) => void>();
+  readonly onSend = input.required<(outcome: Outcome<OfferResult>) => void>();
 
   protected readonly offer = linkedSignal(this.offerFormData);
   protected readonly step = signal(0);
@@ -118,7 +118,7 @@ export class OfferWizardComponent {
   protected readonly heading = computed(() => steps[this.step()]!.heading);
   protected readonly flagged = computed(() => ({ ...this.offer(), ...steps[this.step()]!.flags }));
   protected readonly blocked = TandixBlockReason.OFFERACCOUNTBLOCKED;
-  protected readonly saving = new Saving();
+  protected readonly saving = new Saving(this.onSend);
 
   private readonly form = viewChild.required<{ validate(): boolean }>('form');
   private readonly actionService = inject(CopyActionService);
@@ -148,9 +148,8 @@ export class OfferWizardComponent {
     const request = actionService
       .saveTraderAccount(offer)
       .pipe(switchMap(() => actionService.saveTraderOffer(offer)));
-    if (!(await this.saving.send(request))) return;
+    if (!(await this.saving.send(request, { result: offer.traderId }))) return;
     if (!offer.copyTradeAgreed && offer.userId) actionService.updateUserTradeAgreement(offer.userId, true);
-    this.onSaved()(offer.traderId!);
     if (this.life.destroyed) return;
     timer(PUBLISHING)
       .pipe(takeUntilDestroyed(this.life))
