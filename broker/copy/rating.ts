@@ -35,12 +35,12 @@ const field = (name: string, localized: string, unit: ValueUnit, more: Partial<R
   });
 
 export const ratingFields = [
-  field('profit_percent', 'Profit from, %', ValueUnit.Percent, {
+  field('profit_percent', 'Profit % from', ValueUnit.Percent, {
     precision: 2,
     minValue: -100,
     maxValue: 10_000,
   }),
-  field('dd_max', 'Drawdown up to, %', ValueUnit.BoundedPercent, {
+  field('dd_max', 'Drawdown % up to', ValueUnit.BoundedPercent, {
     precision: 2,
     inverse: true,
     minValue: 0,

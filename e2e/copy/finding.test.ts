@@ -11,7 +11,7 @@ test('the rating is searched, sorted and filtered, and its chips show what was t
   await button(page, 'Show the lowest profit first').click();
   await expect(cards(page).first().locator('kx-rating-figure').first()).toHaveText(/^-/);
 
-  const field = page.getByPlaceholder('Strategy name or account number');
+  const field = page.getByPlaceholder('Strategy or account number');
   const search = async (text: string, before = '') => {
     await button(page, 'Search').click();
     await expect(field).toBeFocused();
