@@ -51,5 +51,13 @@ it('kxSelfDisable counts down and starts again with another tap', () => {
   expect([left, button.disabled]).toEqual([[2, 1], true]);
   vi.advanceTimersByTime(1);
   expect([left, button.disabled]).toEqual([[2, 1, 0], false]);
+
+  left.length = 0;
+  button.click();
+  vi.advanceTimersByTime(0);
+  // the app was out of sight, and its timers stood still
+  vi.setSystemTime(Date.now() + 60_000);
+  vi.advanceTimersByTime(1000);
+  expect([left, button.disabled]).toEqual([[2, 0], false]);
   vi.useRealTimers();
 });

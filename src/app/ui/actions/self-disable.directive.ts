@@ -1,6 +1,6 @@
 import { Directive, ElementRef, afterNextRender, inject, input, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Subject, map, switchMap, take, timer } from 'rxjs';
+import { Subject, map, switchMap, takeWhile, timer } from 'rxjs';
 
 /** Disables a button for some seconds after each tap, and counts them down. */
 @Directive({ selector: '[kxSelfDisable]', host: { '(click)': 'taps.next()' } })
@@ -17,10 +17,11 @@ export class SelfDisableDirective {
     this.taps
       .pipe(
         switchMap(() => {
-          const seconds = this.kxSelfDisable();
+          // by the clock: a phone stops the timers of an app whose owner looks at another one
+          const end = Date.now() + (this.kxSelfDisable() - 1) * 1000;
           return timer(0, 1000).pipe(
-            take(seconds),
-            map((passed) => seconds - 1 - passed),
+            map(() => Math.max(0, Math.round((end - Date.now()) / 1000))),
+            takeWhile((left) => left > 0, true),
           );
         }),
         takeUntilDestroyed(),
