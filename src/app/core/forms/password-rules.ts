@@ -11,7 +11,7 @@ const SPECIAL = '~!?@#$%^&*_-+()|.,';
 const texts = { minLength: 8, maxLength: 30, specialchars: [...SPECIAL].join(' ') };
 const keys = ['r0', 'r1', 'r2', 'r3'].map((rule) => `lk2.register.password-strength.rules.${rule}`);
 
-const hasLength = new RegExp(`^.{${texts.minLength},${texts.maxLength}}$`, 'u');
+const hasLength = new RegExp(`^.{${texts.minLength},${texts.maxLength}}$`);
 const otherLetter = /(?![a-zA-Z])\p{L}/u;
 
 export const passwordRuleList: readonly PasswordRule[] = [
@@ -23,7 +23,7 @@ export const passwordRuleList: readonly PasswordRule[] = [
   },
   {
     passes: (password) => {
-      const others = password.match(/[^\p{L}\p{Nd}]/gu) ?? [];
+      const others = password.match(/[^\p{L}0-9]/gu) ?? [];
       return others.length > 0 && others.every((character) => SPECIAL.includes(character));
     },
     counted: false,
