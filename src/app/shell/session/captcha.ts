@@ -36,6 +36,7 @@ export class Captcha {
 
   /** Of the visible puzzle. */
   readonly v2Key = this.environment.reCaptchaV2SiteKey;
+  private script?: string;
 
   /** Nothing where the server asks for no proof. `action` names the screen. */
   token(action: string, solved?: string | null): Observable<CaptchaToken | undefined> {
@@ -52,10 +53,12 @@ export class Captcha {
     );
   }
 
-  /** `render` is the key of the unseen check, or "explicit" for the visible puzzle. */
-  async load(render: string): Promise<Recaptcha> {
-    const query = new URLSearchParams({ render, hl: this.locale.getLocale() });
-    await this.scripts.loadScriptAsync(`${this.environment.reCaptchaScript}?${query}`);
+  /** One script serves the unseen check and the puzzle alike; a second one in the page would undo the first. */
+  async load(): Promise<Recaptcha> {
+    const { reCaptchaScript, reCaptchaV3SiteKey } = this.environment;
+    const query = { render: reCaptchaV3SiteKey || 'explicit', hl: this.locale.getLocale() };
+    this.script ??= `${reCaptchaScript}?${new URLSearchParams(query)}`;
+    await this.scripts.loadScriptAsync(this.script);
     const { grecaptcha } = this.page;
     if (!grecaptcha) throw new Error('The script of the captcha did not start');
     await new Promise<void>((ready) => grecaptcha.ready(ready));
@@ -63,7 +66,6 @@ export class Captcha {
   }
 
   private async observe(action: string): Promise<string> {
-    const key = this.environment.reCaptchaV3SiteKey;
-    return (await this.load(key)).execute(key, { action });
+    return (await this.load()).execute(this.environment.reCaptchaV3SiteKey, { action });
   }
 }

@@ -73,7 +73,7 @@ export class CaptchaComponent implements ControlValueAccessor {
   registerOnTouched(): void {}
 
   private async draw(): Promise<void> {
-    const recaptcha = await this.captcha.load('explicit');
+    const recaptcha = await this.captcha.load();
     if (this.life.destroyed) return;
     const place = this.place().nativeElement;
     const widget = recaptcha.render(place, {
