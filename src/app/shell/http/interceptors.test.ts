@@ -53,9 +53,9 @@ describe('a second factor', () => {
 
   it('holds the answer back until it is proved, with the token of a link meanwhile', () => {
     const proof = new Subject<boolean>();
-    const { app, heard, call } = start('/reset?token=mail&code=1', () => proof);
+    const { app, heard, call } = start('/reset?token=ma%2Fil%3D&code=1', () => proof);
     call().flush(answer('sms'));
-    expect(app.setOpenAPIToken.mock.calls).toEqual([['member'], ['mail']]);
+    expect(app.setOpenAPIToken.mock.calls).toEqual([['member'], ['ma/il=']]);
     expect(heard).toEqual([]);
     proof.next(true);
     expect(app.removeOpenAPIToken).toHaveBeenCalledOnce();

@@ -18,7 +18,7 @@ export const secondFactorInterceptor: HttpInterceptorFn = (request, next) => {
   const prove = (factor: unknown): Observable<void> => {
     if (factor !== FactorType.Sms) throw new UnsupportedTwoFactorMethodError(String(factor));
     // on the way from an e-mail nobody is logged in: the link's own token signs the dialog's requests
-    const token = /token=([^&]*)/.exec(router.url)?.[1];
+    const token = decodeURIComponent(/token=([^&]*)/.exec(router.url)?.[1] ?? '');
     const replaced = app.getOpenAPIToken();
     if (token) app.setOpenAPIToken(token);
     return askForSms().pipe(
