@@ -46,7 +46,7 @@ test('in a browser the events reach the library, and the remote settings the log
   await page.route('https://firebase.googleapis.com/**', (route) =>
     route.fulfill({ json: { appId: firebaseKeys.appId, measurementId: 'G-1' } }),
   );
-  await page.goto('/login');
+  await page.goto('/login?code=secret');
   await settings.arrived();
   await beginLogin(page, 'sms');
   await codeField(page).pressSequentially('1234567');
@@ -57,6 +57,8 @@ test('in a browser the events reach the library, and the remote settings the log
   await expect
     .poll(events)
     .toContainEqual(['event', 'login', expect.objectContaining({ utm_content_first: 'content' })]);
+  const startedAt = { page_location: expect.stringMatching(/\/login$/) };
+  expect(await events()).toContainEqual(['config', 'G-1', expect.objectContaining(startedAt)]);
 });
 
 test('services that never answer hold up no login', async ({ page }) => {
