@@ -45,7 +45,7 @@ test('wastes no attempt, counts those that are left, and lets the right password
   await solveCaptcha(page);
   await expect(page.getByText('Attempts left')).toHaveText(/:\s2$/);
 
-  await submitLogin(page);
+  await submitLogin(page, `${TRADER} `);
   await solveCaptcha(page);
   await expect(page).toHaveURL(/\/status\?from=login$/);
 });

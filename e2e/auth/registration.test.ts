@@ -45,7 +45,8 @@ test('the older form keeps its entries through refusals and a cut, and logs in',
 
   broker.controls.setCaptcha(true);
   await cutLine(page, broker);
-  await field(page, 'E-mail').fill('new@orvexa.test');
+  // the keyboard has completed the word
+  await field(page, 'E-mail').fill('new@orvexa.test ');
   await submit(page);
   await solveCaptcha(page);
   await expect(button(page, 'Austria +43')).toBeVisible();

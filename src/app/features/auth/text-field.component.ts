@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -7,7 +7,12 @@ import { AutofillDirective } from '@ui/forms/autofill.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { showFieldError } from '@ui/forms/server-errors';
 
-/** A line of a form, with what was found wrong with it underneath. */
+const addresses: readonly string[] = ['email', 'username'];
+
+/**
+ * A line of a form, with what was found wrong with it underneath. An e-mail address is plain text too: in a field of
+ * its own type a browser rewrites the domain when it isn't Latin.
+ */
 @Component({
   selector: 'kx-text-field',
   imports: [AutofillDirective, FieldErrorComponent, IonInput, ReactiveFormsModule, TranslatePipe],
@@ -18,7 +23,7 @@ import { showFieldError } from '@ui/forms/server-errors';
       labelPlacement="floating"
       [autocomplete]="autocomplete()"
       [formControl]="control()"
-      [inputmode]="autocomplete() === 'email' ? 'email' : 'text'"
+      [inputmode]="isAddress() ? 'email' : 'text'"
       [label]="label() | translate"
     />
     <kx-field-error [control]="control()" [errors]="incorrect() ? { incorrect: incorrect() } : null" />
@@ -30,9 +35,11 @@ export class TextFieldComponent {
   readonly control = input.required<FormControl<string>>();
   /** A translation key. */
   readonly label = input.required<string>();
-  readonly autocomplete = input<'email' | 'given-name' | 'family-name' | 'off'>('off');
+  readonly autocomplete = input<'email' | 'username' | 'given-name' | 'family-name' | 'off'>('off');
   /** A translation key, or the server's words. */
   readonly incorrect = input<string>();
+
+  protected readonly isAddress = computed(() => addresses.includes(this.autocomplete()));
 }
 
 /** Says under the field what is wrong with an e-mail address. */

@@ -53,7 +53,7 @@ export class SecondFactors {
       failure: 'components.login.SMSValidationFailed',
       ask: (deviceId) =>
         from(this.remoteConfig.getNumber(SMS_LENGTH, 4)).pipe(
-          switchMap((length) => this.dialogs.showSMS({ length: length ?? 4, deviceId })),
+          switchMap((length) => this.dialogs.showSMS({ length: length || 4, deviceId })),
         ),
     },
     [AuthResult.WaitForEquipment]: {

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { fill } from '@core/codec/record';
@@ -23,6 +24,7 @@ function shown(error: unknown) {
     'components.login.WrongCredentialsHeader': 'Wrong',
     'components.login.WrongCredentials': 'No field',
     'components.login.AuthenticationErrorHeader': 'Failed',
+    'components.register.unxpectedErr.secondary': 'Try again',
     'components.login.TemporaryBlockedHeader': 'Blocked',
     'components.login.TemporaryBlockedBody': 'Until {{blocked_until}}',
     'components.login.TemporaryBlockedOpenEnd': 'For a while',
@@ -48,6 +50,7 @@ it.each<[unknown, unknown]>([
   [blocked({}), ['Blocked', 'For a while']],
   [new ApiError('denied', 'No way', null), ['Failed', 'No way']],
   [{ code: 'error', msg: 'Bare envelope', data: {} }, ['Failed', 'Bare envelope']],
+  [new HttpErrorResponse({ status: 0, url: 'https://member/authorize' }), ['Failed', 'Try again']],
   [new TwoFactorFailedError(), ['Failed', '2fa failed']],
   [{}, ['Failed', undefined]],
 ])('words failure %#', (error, texts) => expect(shown(error)).toEqual(texts));

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { ApiError } from '@core/errors/api-error';
 import { CommandError } from '@core/errors/command-error';
 import { ResultCode } from '@core/errors/result-code';
@@ -7,7 +8,8 @@ import { dayjs } from '@core/text/dates';
 import type { NotificationModel } from '@ui/status/notification.component';
 import { type Refusal, type RefusalText, refusalNotice } from '@ui/status/refusal-text';
 
-const { authenticationErrorHeader, wrongCredentialsHeader, wrongCredentialsText } = authErrorTexts;
+const { authenticationErrorHeader, unexpectedErrorText, wrongCredentialsHeader, wrongCredentialsText } =
+  authErrorTexts;
 
 const wrongCredentials: readonly number[] = [
   ResultCode.ERR_SECURITY,
@@ -27,6 +29,10 @@ export function loginFailure(error: unknown, refusalText: RefusalText): Notifica
     return error.ErrorCode === AuthorizationResult.TemporaryBlocked
       ? blockNotice(error.ErrorPayload)
       : refusalNotice(authenticationErrorHeader, error.ErrorMsg);
+  }
+  // its message is an address and a status
+  if (error instanceof HttpErrorResponse) {
+    return { severity: 'error', header: authenticationErrorHeader, text: unexpectedErrorText };
   }
   // the app's own errors have a translation key for a message
   if (error instanceof Error)

@@ -14,9 +14,8 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, switchMap, take } from 'rxjs';
+import { type Subscription, map, switchMap, take } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
 import { CaptchaNeededError } from '@core/errors/login-errors';
 import { authErrorTexts } from '@core/forms/auth-error-texts';
@@ -29,7 +28,6 @@ import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-
 import { AuthService, type LoginResult } from '@shell/session/auth.service';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { IonIcon } from '@ui/elements/ion-icon';
-import { AutofillDirective } from '@ui/forms/autofill.directive';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { PasswordFieldComponent } from '@ui/forms/password-field.component';
@@ -38,13 +36,13 @@ import { NotificationComponent, type NotificationModel } from '@ui/status/notifi
 import { injectRefusalText } from '@ui/status/refusal-text';
 import { CaptchaComponent } from '../captcha/captcha.component';
 import { RegistrationByOriginDirective } from '../registration-by-origin.directive';
+import { TextFieldComponent } from '../text-field.component';
 import { loginAttempts, loginFailure } from './login-failure';
 
 /** Second factors are asked for inside the session's login: this screen only waits for the outcome. */
 @Component({
   selector: 'kx-login',
   imports: [
-    AutofillDirective,
     BusyLabelComponent,
     CaptchaComponent,
     EnterDirective,
@@ -52,11 +50,11 @@ import { loginAttempts, loginFailure } from './login-failure';
     FieldErrorComponent,
     IonButton,
     IonIcon,
-    IonInput,
     NotificationComponent,
     PasswordFieldComponent,
     ReactiveFormsModule,
     RegistrationByOriginDirective,
+    TextFieldComponent,
     TranslatePipe,
   ],
   templateUrl: './login.component.html',
@@ -76,6 +74,7 @@ export class LoginComponent {
   private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly life = inject(DestroyRef);
   private readonly captcha = viewChild(CaptchaComponent);
+  private reminder?: Subscription;
 
   protected readonly logo = inject(COMMON_ICONS).logo;
   protected readonly guestSessionAllowed = toSignal(this.auth.guestSessionAllowed$);
@@ -121,7 +120,9 @@ export class LoginComponent {
     void this.analytics.logClick('reset_button');
     this.auth.isLk2$.pipe(take(1)).subscribe((isLk2) => {
       if (isLk2) return void this.auth.navigateToResetPassword();
-      this.memberArea
+      // a second tap would open it twice
+      this.reminder?.unsubscribe();
+      this.reminder = this.memberArea
         .generateRemindMeUrl()
         .pipe(takeUntilDestroyed(this.life))
         .subscribe((address) => this.browser.openURL(address));
@@ -149,7 +150,7 @@ export class LoginComponent {
 
   private validate(): boolean {
     const { email, password } = this.form.controls;
-    const wrongEmail = emailFailure(email.value);
+    const wrongEmail = emailFailure(email.value.trim());
     email.setErrors(wrongEmail ? { incorrect: wrongEmail } : null);
     password.setErrors(password.value ? null : { incorrect: FIELD_REQUIRED });
     this.form.markAllAsTouched();
@@ -174,12 +175,12 @@ export class LoginComponent {
 
   /** Nothing when the client left the screen before it was sent. */
   private attempt(solved?: string): Promise<LoginResult | undefined> {
-    const { email: login, password } = this.form.getRawValue();
+    const { email, password } = this.form.getRawValue();
     return answerOf(
       this.auth.onceReady$.pipe(
         switchMap(() => this.auth.getCaptchaTokenObject('LoginComponent', solved)),
         takeUntilDestroyed(this.life),
-        switchMap((captchaToken) => this.auth.login({ login, password, captchaToken })),
+        switchMap((captchaToken) => this.auth.login({ login: email.trim(), password, captchaToken })),
       ),
     );
   }

@@ -1,6 +1,12 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { FormControl, FormRecord, ReactiveFormsModule, Validators } from '@angular/forms';
+import {
+  type AbstractControl,
+  FormControl,
+  FormRecord,
+  ReactiveFormsModule,
+  Validators,
+} from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
@@ -9,6 +15,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { Subject, firstValueFrom, takeUntil } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
 import { JurisdictionUnavailableError, UserFacingError } from '@core/errors/user-facing-error';
+import { emailFailure } from '@core/forms/email';
 import { checkboxRequiredValidator, latinOnlyValidator } from '@core/forms/validators';
 import { answerOf } from '@core/network/answer-of';
 import { ANALYTICS, COMMON_ICONS, LOGGER, STATIC_URLS } from '@core/tokens';
@@ -42,6 +49,10 @@ import {
 import { RegistrationForm } from './registration-form';
 import { RegistrationPageComponent } from './registration-page.component';
 import { RichTextComponent } from './rich-text.component';
+
+/** A keyboard that completes words adds a blank. */
+const addressValidator = ({ value }: AbstractControl<string>) =>
+  value && emailFailure(value.trim()) ? { email: true } : null;
 
 /** The form of the member area, built from what the trading server offers. */
 @Component({
@@ -84,7 +95,7 @@ export class RegisterComponent extends RegistrationForm {
   private readonly flags = new FormRecord<FormControl<boolean>>({});
   protected readonly registrationForm = this.builder.group({
     jurisdiction: ['', Validators.required],
-    email: ['', [Validators.required, Validators.email]],
+    email: ['', [Validators.required, addressValidator]],
     fname: ['', [Validators.required, latinOnlyValidator('fname')]],
     lname: ['', [Validators.required, latinOnlyValidator('lname')]],
     phone: ['', Validators.required],
@@ -181,8 +192,9 @@ export class RegisterComponent extends RegistrationForm {
 
   protected send(captchaToken: CaptchaToken | undefined): Promise<unknown> {
     void this.analytics.logClick('register_action');
+    const entries = this.registrationForm.getRawValue();
     return this.service.register(
-      { ...this.registrationForm.getRawValue(), country: this.country() },
+      { ...entries, email: entries.email.trim(), country: this.country() },
       captchaToken,
     );
   }
