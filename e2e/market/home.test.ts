@@ -79,8 +79,15 @@ test('a client chooses his favourite list, and clears what he has viewed', async
   await expect.poll(() => loads.length).toBeGreaterThan(before + 1);
   await expect(titles(page)).toHaveText(rest);
 
-  await switchAccount(page, 'Shares');
+  // home again before the change of account is answered
+  await press(page, 'More');
+  await press(page, 'Manage accounts');
+  broker.controls.holdAnswers();
+  await page.locator('kx-account-card', { hasText: 'Shares' }).click();
+  await page.goBack();
   await press(page, 'Home');
+  await expect(page.locator('kx-home-screen')).toBeVisible();
+  broker.controls.releaseAnswers();
   await expect(titles(page)).toHaveText(['Later', 'US Top Gainers', 'ETFs', 'Dividends', 'Europe']);
 });
 

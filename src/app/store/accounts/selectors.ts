@@ -16,6 +16,11 @@ export const selectShownAccountId = createSelector(
   (state) => state.nextAccountId ?? state.currentAccountId,
 );
 
+/** None while the client moves to an account: all that was loaded for him is gone then, even if he ends on the same. */
+export const selectSettledAccountId = createSelector(selectAccountsState, (state) =>
+  state.nextAccountId === null ? state.currentAccountId : null,
+);
+
 export const selectAccountById = ({ accountId }: { readonly accountId: number }) =>
   createSelector(selectAccounts, (accounts) => accounts.get(accountId));
 

@@ -53,6 +53,8 @@ export const renameWatchlist = createAction(
   props<{ wlId: InstanceId; name: string }>(),
 );
 export const applyWatchlistChanges = createAction('[Watchlist] apply changes');
+/** The server has the newest changes. */
+export const watchlistSaved = createAction('[Watchlist] saved');
 
 export const createWatchlist = createAction('[Watchlist] create wl', props<{ watchlist: Watchlist }>());
 export const appendWatchlist = createAction(

@@ -155,6 +155,7 @@ export const applyChanges$ = commandEffect(Watchlists.applyWatchlistChanges, {
         answered(),
       );
   },
+  answer: () => Watchlists.watchlistSaved(),
   failure,
 });
 

@@ -55,6 +55,15 @@ describe('the watchlists in the state', () => {
     expect(mine.instruments).toHaveLength(3);
   });
 
+  it('takes no push of a list whose changes are on their way: it tells of the time before them', () => {
+    const pushed = Watchlists.updateWatchlist({ watchlist: ownList(1, 'Mine', 'z') });
+    const rowsAfter = (...actions: Action[]) =>
+      after(...loaded, Watchlists.applyWatchlistChanges(), ...actions).watchlists!.get(hex(1))!.instruments;
+    expect(rowsAfter(pushed)).toHaveLength(3);
+    expect(rowsAfter(Watchlists.watchlistSaved(), pushed)).toHaveLength(1);
+    expect(rowsAfter(Watchlists.watchlistNotSaved(), pushed)).toHaveLength(1);
+  });
+
   it('renames a copy', () => {
     const { watchlists } = after(
       ...loaded,

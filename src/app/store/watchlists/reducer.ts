@@ -25,6 +25,8 @@ export interface WatchlistState {
   systems: SystemWatchlists | null;
   /** As it was when it was chosen: its later changes are in `watchlists`. */
   currentWatchlist: Watchlist | null;
+  /** The list with changes that the server has not confirmed yet. What it tells of that list is older. */
+  unsavedId: string | null;
   /** The list being composed. */
   blankWatchlist: Watchlist;
   currentSystemWlTimeframe: WatchlistDuration;
@@ -41,6 +43,7 @@ const initial: WatchlistState = {
   users: null,
   systems: null,
   currentWatchlist: null,
+  unsavedId: null,
   blankWatchlist: new Watchlist(),
   currentSystemWlTimeframe: WatchlistDuration.Day,
   currentUserWlSort: UserWatchlistSort.DEFAULT,
@@ -66,7 +69,9 @@ export const watchlistsReducer = createReducer(
     wlUI,
   })),
   on(Watchlists.updateWatchlist, (state, { watchlist }) =>
-    watchlist.updateType === UpdateType.UPD_DELETE ? state : withList(state, watchlist),
+    watchlist.updateType === UpdateType.UPD_DELETE || idOf(watchlist) === state.unsavedId
+      ? state
+      : withList(state, watchlist),
   ),
 
   on(Watchlists.selectWatchlistFromStorage, (state, { wlId }) => ({ ...state, wlIdHexFromStorage: wlId })),
@@ -102,6 +107,8 @@ export const watchlistsReducer = createReducer(
     );
     return sorted === state ? state : { ...sorted, currentUserWlSort: wlField };
   }),
+  on(Watchlists.applyWatchlistChanges, (state) => ({ ...state, unsavedId: idOf(state.currentWatchlist) })),
+  on(Watchlists.watchlistSaved, Watchlists.watchlistNotSaved, (state) => ({ ...state, unsavedId: null })),
   on(Watchlists.renameWatchlist, (state, { wlId, name }) => {
     const list = state.watchlists?.get(wlId.toHexString());
     return list ? withList(state, changedList(list, { name })) : state;

@@ -1,7 +1,7 @@
 import { createSelector } from '@ngrx/store';
 import { selectIdentity } from '@core/state/selectors';
 import type { Watchlist } from '@sdk/instruments/watchlist';
-import { selectCurrentAccount } from '../accounts/selectors';
+import { selectCurrentAccount, selectSettledAccountId } from '../accounts/selectors';
 import { selectInstruments } from '../instruments/selectors';
 import { selectWatchlistState } from './home-selectors';
 import { idOf, isUserWatchlistType } from './lists';
@@ -38,12 +38,20 @@ export const selectCurrentWatchlist = createSelector(
   ({ watchlists, currentWatchlist }) => watchlists?.get(idOf(currentWatchlist)),
 );
 
-/** Whom lists and sections are for: a guest, or a client on an account. Null until that is known. */
-export const selectViewer = createSelector(selectIdentity, selectCurrentAccount, (identity, account) => {
-  if (identity?.isGuest) return { account: undefined };
-  return identity && account ? { account } : null;
-});
-const selectMarginMethod = createSelector(selectViewer, (viewer) => viewer?.account?.marginMethod);
+/**
+ * Whom lists and sections are for: a guest, or a client on an account. Null until that is known, and while he moves
+ * to another account.
+ */
+export const selectViewer = createSelector(
+  selectIdentity,
+  selectCurrentAccount,
+  selectSettledAccountId,
+  (identity, account, settledId) => {
+    if (identity?.isGuest) return { account: undefined };
+    return identity && account && settledId ? { account } : null;
+  },
+);
+const selectMarginMethod = createSelector(selectCurrentAccount, (account) => account?.marginMethod);
 
 export const selectEffectiveWatchlist = createSelector(
   selectWatchlistState,

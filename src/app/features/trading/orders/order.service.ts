@@ -1,6 +1,6 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { createSelector, Store } from '@ngrx/store';
+import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import {
   catchError,
@@ -32,7 +32,7 @@ import type { NewOrderCostInfo, OrderForm, OrderFormRequest } from '@sdk/trading
 import { shortOrderId } from '@sdk/trading/short-order-id';
 import { TradingResultCode } from '@sdk/trading/trading-error';
 import { TradingService } from '@sdk/trading/trading-service';
-import { selectAccountsState } from '@store/accounts/selectors';
+import { selectSettledAccountId } from '@store/accounts/selectors';
 import { selectInstrumentFeedPair } from '@store/feeds/selectors';
 import { loadInstrumentRule } from '@store/instrument-rules/actions';
 import { selectInstrumentRuleInError } from '@store/instrument-rules/selectors';
@@ -59,11 +59,6 @@ export interface OrderOutcome<Failure> {
 
 export const isSamePair = (one: InstrumentFeed, other: InstrumentFeed | null | undefined) =>
   one.symbol === other?.symbol && one.feedId === other.feedId;
-
-/** None while the client moves to an account: all that was loaded for him is gone then, even if he ends on the same. */
-const selectSettledAccountId = createSelector(selectAccountsState, (state) =>
-  state.nextAccountId === null ? state.currentAccountId : null,
-);
 
 /** What the order ticket asks of the store and the server. Each screen and dialog provides one of its own. */
 @Injectable()
