@@ -176,6 +176,8 @@ test('keeps all that was typed through a pause, a cut line and the full chart', 
   await expect(ticket.place).toBeDisabled();
   await show(page, true);
   await expect(ticket.place).toBeEnabled();
+  // a look at the margin is no entry: the volume stays when the price moves
+  await ticket.field('Margin').click();
   broker.controls.cut();
   broker.controls.movePrice('NVDA.nq', 777);
   await expect(ticket.side('Buy')).toContainText(/7\d\d\./);

@@ -84,12 +84,18 @@ export abstract class OrderFormBase {
     const form = this.orderForm;
     form.setValidators(validateOrderForm);
     form.controls.volume.controls.val.setAsyncValidators(nettingVolumeValidator(this.store, form));
+    // a look into a field is no entry: the order's volume must not follow from the rounded amount then
+    for (const lastVisited of ['volume', 'amount'] as const) {
+      form.controls[lastVisited].controls.val.valueChanges
+        .pipe(takeUntilDestroyed())
+        .subscribe(() => form.controls.capture.setValue({ lastVisited }, quietly));
+    }
     form.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.refresh());
   }
 
   focusField(field: TypedField, hasFocus: boolean): void {
     if (!hasFocus) this.orderForm.controls[field].controls.val.markAsTouched();
-    this.write(hasFocus && field !== 'price' ? { capture: { lastVisited: field } } : {});
+    this.refresh();
   }
 
   /** From now on the level's price stays, and its distance follows the market. */
@@ -112,7 +118,7 @@ export abstract class OrderFormBase {
   }
 
   pickVolume(volume: number): void {
-    this.orderForm.patchValue({ capture: { lastVisited: 'volume' }, volume: { val: fieldText(volume) } });
+    this.orderForm.controls.volume.controls.val.setValue(fieldText(volume));
   }
 
   /**
