@@ -10,6 +10,8 @@ import { AppErrorHandler } from './app-error-handler';
 
 describe('AppErrorHandler', () => {
   const reload = vi.fn();
+  const navigator = { onLine: true };
+  const page = Object.assign(new EventTarget(), { sessionStorage, navigator, location: { reload } });
   const dispatch = vi.fn();
   const logged: unknown[] = [];
   const log = vi.fn(() => Promise.reject(new Error('no such plugin')));
@@ -28,7 +30,7 @@ describe('AppErrorHandler', () => {
         { provide: Store, useValue: { dispatch } },
         { provide: PHONE, useValue: { isNative: true } },
         { provide: FIREBASE_CRASHLYTICS, useValue: { log } },
-        { provide: WindowRef, useValue: { NativeWindow: { sessionStorage, location: { reload } } } },
+        { provide: WindowRef, useValue: { NativeWindow: page } },
       ],
     });
     handler = TestBed.inject(ErrorHandler);
@@ -55,6 +57,15 @@ describe('AppErrorHandler', () => {
     vi.advanceTimersByTime(1);
     handler.handleError(error);
     expect(reload).toHaveBeenCalledTimes(2);
+  });
+
+  it('waits for the network before it loads the page anew', () => {
+    navigator.onLine = false;
+    handler.handleError(new Error('Importing a module script failed.'));
+    expect(reload).not.toHaveBeenCalled();
+    navigator.onLine = true;
+    page.dispatchEvent(new Event('online'));
+    expect(reload).toHaveBeenCalledOnce();
   });
 
   it('logs any other error, reports it, and leaves it in the crash report of a phone', () => {

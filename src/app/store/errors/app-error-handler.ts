@@ -39,6 +39,11 @@ export class AppErrorHandler extends ErrorHandler {
   /** After an update of the app the old page asks for parts that are gone; the new one knows the new parts. */
   private reload(): boolean {
     const page = this.injector.get(WindowRef).NativeWindow;
+    if (!page.navigator.onLine) {
+      // until then the browser would put its own error page in place of the app
+      page.addEventListener('online', () => page.location.reload(), { once: true });
+      return true;
+    }
     const now = Date.now();
     try {
       if (now - Number(page.sessionStorage.getItem(RELOADED_AT)) < RELOAD_PAUSE) return false;
