@@ -185,6 +185,7 @@ test('keeps all that was typed through a pause, a cut line and the full chart', 
   broker.controls.failNext(CALCULATION, 13);
   await ticket.side('Sell').click();
   await expect(ticket.notice).toContainText('Something went wrong');
+  await ticket.button('Try again').click();
   await ticket.side('Buy').click();
   await ticket.confirm('Order filled');
   expect(ticket.sent()).toMatchObject([{ instrument: 'NVDA.nq', contracts: 3, stopLoss: '12.34' }]);

@@ -13,6 +13,7 @@ import {
   type Observable,
   skip,
   startWith,
+  Subject,
   switchMap,
   takeUntil,
   tap,
@@ -44,8 +45,6 @@ import { costRequest, getNewOrderReq } from '../form/requests';
 import { OrderService } from '../order.service';
 import { OrderTicketComponent } from '../panels/order-ticket.component';
 import { type TradingBlock, TradingBlockService } from '../trading-block.service';
-
-const unexpectedError: NotificationModel = { severity: 'warn', text: 'error.trading.13' };
 
 type OrderKind = Pick<OrderDraft, 'direction' | 'type'>;
 const isSameKind = (one: OrderKind, other: OrderKind) =>
@@ -89,8 +88,15 @@ export class OrderNewComponent extends OrderFormBase {
   private readonly isFilled$ = new BehaviorSubject(false);
   private readonly isFilled = toSignal(this.isFilled$);
   protected readonly block = signal<TradingBlock | undefined>(undefined);
+  private readonly retries = new Subject<void>();
+  /** The fields are locked meanwhile, so typing can't lead out of it. */
+  private readonly unexpectedError: NotificationModel = {
+    severity: 'warn',
+    text: 'error.trading.13',
+    actions: [{ actionText: 'utils.tryagain', action: () => this.retries.next() }],
+  };
   protected readonly notice = computed(
-    () => this.block()?.notice ?? (this.hasCalculationFailed() ? unexpectedError : undefined),
+    () => this.block()?.notice ?? (this.hasCalculationFailed() ? this.unexpectedError : undefined),
   );
   protected readonly isClosedForGood = computed(
     () => !!(this.block()?.notice && this.block()?.reason.forever),
@@ -180,7 +186,7 @@ export class OrderNewComponent extends OrderFormBase {
       switchMap((account) =>
         this.follow(pair, (market) => {
           const volume$ = this.updateForm(market, account);
-          return merge(this.accountChanges(), volume$, this.kindChanges());
+          return merge(this.accountChanges(), volume$, this.kindChanges(), this.retries);
         }),
       ),
     );
