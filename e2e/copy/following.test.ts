@@ -50,6 +50,10 @@ test('a client subscribes, gets a copy, pauses, resumes and unsubscribes', async
   await page.locator('#copy-positions').click();
   await expect(page.locator('kx-deal-item')).toHaveText([/EURUSD/, /EURUSD/]);
 
+  refuseNext(controls, subscribe, 'Not now');
+  await button(page, 'Resume').click();
+  await expect(page.getByText('Not now')).toBeVisible();
+
   // the answer finds the client with another trader, whose card stays
   controls.holdAnswers();
   await button(page, 'Resume').click();

@@ -120,8 +120,10 @@ export class TraderCardComponent extends ConnectionAwareBase {
     void this.router.navigate([`/${AppRoutes.COPY_DEAL}`, id], { queryParams: { fromText } });
   }
 
+  /** In the overview, where notices stand. */
   protected showFailure(text: string): void {
     this.notification.set({ severity: 'error', text: 'utils.verbatim', textParams: { text } });
+    if (this.segment() !== TraderTab.OVERVIEW) this.selectSegment(TraderTab.OVERVIEW);
   }
 
   protected readonly follow = async (transition: SectionTransition | null): Promise<void> => {
