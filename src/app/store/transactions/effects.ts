@@ -1,7 +1,7 @@
 import { ErrorHandler, inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { EMPTY, filter, map, switchMap } from 'rxjs';
+import { EMPTY, concat, defer, filter, map, switchMap, take } from 'rxjs';
 import { reportFailure } from '@core/errors/end-on-failure';
 import { WalletApi } from '@core/rest/apis';
 import { OpenapiNotifications } from '@core/rest/openapi-notifications';
@@ -9,7 +9,8 @@ import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { selectIdentity } from '@core/state/selectors';
 import { selectCurrentAccount, selectCurrentAccountId } from '../accounts/selectors';
 import { notificationEffect } from '../effects';
-import { loadTransactions, setTransactions, updateTransactionByNtf } from './actions';
+import { loadTransactions, resetTransactions, setTransactions, updateTransactionByNtf } from './actions';
+import { selectAccountHasTransactions, selectTransactions } from './selectors';
 
 export const loadTransactions$ = createEffect(
   () => {
@@ -17,19 +18,40 @@ export const loadTransactions$ = createEffect(
     const wallet = inject(WalletApi);
     const errors = inject(ErrorHandler);
     const identity = store.selectSignal(selectIdentity);
+    const held = store.selectSignal(selectTransactions);
     // the personal area answers anybody else with a 401, which would log him out
     const isMember = () => !!identity()?.isLK2 && !identity()?.isGuest;
-    const load = (account: string) =>
-      wallet.getTransactions({ account }).pipe(
+    // they go at once: a deposit waits for that, and must not depend on the answer
+    const dropAnothers = (account: string) =>
+      store.select(selectAccountHasTransactions(account)).pipe(
+        take(1),
+        filter((isOwn) => !isOwn),
+        map(() => resetTransactions()),
+      );
+    const load = (account: string) => {
+      const before = held();
+      return wallet.getTransactions({ account }).pipe(
         unwrapRestResponse(),
+        map(({ list }) => {
+          // what was made meanwhile may be missing in the answer
+          const made = [...(held()?.values() ?? [])].filter(({ id }) => !before?.has(id));
+          return setTransactions({ data: [...made, ...list] });
+        }),
         // the next connection, or another account, asks again
         reportFailure(errors),
       );
+    };
     return inject(Actions).pipe(
       ofType(loadTransactions),
       switchMap(() => store.select(selectCurrentAccount)),
-      switchMap((account) => (account?.id && isMember() ? load(String(account.id)) : EMPTY)),
-      map(({ list }) => setTransactions({ data: list })),
+      switchMap((account) => {
+        if (!account?.id || !isMember()) return EMPTY;
+        const id = String(account.id);
+        return concat(
+          dropAnothers(id),
+          defer(() => load(id)),
+        );
+      }),
     );
   },
   { functional: true },
