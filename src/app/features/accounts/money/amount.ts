@@ -24,7 +24,13 @@ export function isAllowed(text: string, { whole, min, max }: AmountRule): boolea
  * What a keystroke makes of the field; nothing when it is refused. The fraction is shown as it was typed, or the
  * next digit after "100.0" would make a thousand of it.
  */
-export function typeAmount(raw: string, { typed }: AmountRule): { value: string; shown: string } | undefined {
+export function typeAmount(
+  text: string,
+  { typed }: AmountRule,
+): { value: string; shown: string } | undefined {
+  // the keypads of many phones have a comma alone
+  const withPoint = text.replace(',', '.');
+  const raw = typed.test(withPoint) ? withPoint : text;
   const compact = plainAmount(raw);
   const [whole = ''] = compact.split('.');
   if (whole.length > MOST_DIGITS) return undefined;
