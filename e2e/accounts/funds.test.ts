@@ -148,7 +148,7 @@ test('a withdrawal that needs a code is booked only with it', async ({ page, bro
   await expect(page.locator('kx-money-start')).toContainText('USD');
   await button(page, 'Continue').click();
   await expect(page.getByLabel('IBAN:')).toHaveValue(/^DE02/);
-  await page.getByLabel('IBAN:').press('Enter');
+  await page.locator('kx-withdraw-bank').getByRole('button', { name: 'Continue' }).click();
   await amountField(page).fill('77');
   await amountField(page).press('Enter');
   await dialog(page)
@@ -164,4 +164,36 @@ test('a withdrawal that needs a code is booked only with it', async ({ page, bro
   broker.controls.advance(150_000);
   await expect(rows(page).filter({ hasText: '77.00' })).toContainText(['Approved']);
   await expect(rows(page).filter({ hasText: '77.00' }).filter({ hasText: 'Cancelled' })).toHaveCount(1);
+});
+
+test('nobody withdraws twice because an answer was lost, or came after he had gone back', async ({
+  page,
+}) => {
+  const withdrawal = '**/v1/wallet/*/withdraw';
+  await logInMember(page, 'funds@orvexa.test');
+  await visit(page, '/accounts/transactions/withdraw?lkMode=lk2');
+  await expect(page.locator('kx-money-start')).toContainText('USD');
+  await button(page, 'Continue').click();
+  await expect(page.getByLabel('IBAN:')).toHaveValue(/^DE02/);
+  await page.locator('kx-withdraw-bank').getByRole('button', { name: 'Continue' }).click();
+
+  await page.route(withdrawal, (route) => route.fetch().then(() => route.abort()), { times: 1 });
+  await amountField(page).fill('250,5');
+  await expect(amountField(page)).toHaveValue('250.5');
+  await expect(page.getByText('248 USD')).toBeVisible();
+  await button(page, 'Withdraw').click();
+  await expect(page.locator('kx-withdraw-amount kx-notification')).toContainText('Check before you try');
+
+  let send = () => {};
+  const isGone = new Promise<void>((resolve) => (send = resolve));
+  await page.route(withdrawal, (route) => isGone.then(() => route.continue()), { times: 1 });
+  await amountField(page).fill('333');
+  await button(page, 'Withdraw').click();
+  await page.locator('kx-withdraw-amount kx-back-button').click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  send();
+  await expect(page.getByText('Withdrawal requested', { exact: true })).toBeVisible();
+  await visit(page, '/accounts/transactions?lkMode=lk2');
+  await expect(rows(page).filter({ hasText: '333.00' })).toBeVisible();
+  await expect(rows(page).filter({ hasText: '250.50' })).toBeVisible();
 });

@@ -100,8 +100,10 @@ test('the SMS factor goes on through the verification of the phone, or back', as
   await row(page, 'Profile and security').click();
   await expect(page.locator('ion-toggle')).toHaveCount(1);
 
+  // the answer was lost: what is in force?
+  const asked = page.waitForRequest(/profile\/info$/);
   await toggle(page, SMS).click();
-  await expect.poll(() => requests).toBe(1);
+  await asked;
   await expectSettled(page, SMS, false);
   await toggle(page, SMS).click();
   await leaveDialog(page);

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { type OperatorFunction, map } from 'rxjs';
 import { ErrorResponseCode } from './codes';
 import type { RestEnvelope, RestFailure } from './operations';
@@ -9,6 +10,10 @@ export function unwrapRestResponse<Data>(): OperatorFunction<RestEnvelope<Data>,
     return answer.data;
   });
 }
+
+/** Whether a request that failed may have been carried out all the same: only a status of 4xx says that it wasn't. */
+export const isOutcomeUnknown = (failure: unknown): boolean =>
+  failure instanceof HttpErrorResponse && !(failure.status >= 400 && failure.status < 500);
 
 export const isRestFailure = (answer: unknown): answer is RestFailure =>
   typeof answer === 'object' &&

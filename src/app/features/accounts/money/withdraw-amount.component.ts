@@ -2,11 +2,12 @@ import { ChangeDetectionStrategy, Component, ErrorHandler, computed, inject, inp
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { EMPTY, map, switchMap } from 'rxjs';
 import { reportFailure } from '@core/errors/end-on-failure';
 import { TwoFactorFailedError } from '@core/errors/login-errors';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
+import type { PersonalTransaction } from '@core/rest/wallet';
 import { decimalText } from '@core/text/number-text';
 import { selectAccounts, selectAccountStats } from '@store/accounts/selectors';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
@@ -16,6 +17,7 @@ import { DetailComponent } from '@ui/lists/detail.component';
 import { PageComponent } from '@ui/page/page.component';
 import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
 import { NotificationComponent } from '@ui/status/notification.component';
+import { ToastService } from '@ui/toast/toast.service';
 import { isAllowed, plainAmount, withdrawRule } from './amount';
 import { AmountDialog } from './amount-dialog';
 import { type WithdrawProposal, withdrawalOf } from './bank-details';
@@ -43,7 +45,7 @@ import { CustomAmountInputComponent } from './custom-amount-input.component';
       }
       <kx-custom-amount-input
         #field
-        label="lk2.transactions.withdraw.toreceive"
+        label="lk2.transactions.common.amount"
         [currency]="currency()"
         [invalid]="isInvalid()"
         [rule]="rule"
@@ -91,12 +93,20 @@ export class WithdrawAmountComponent extends AmountDialog {
   private readonly errors = inject(ErrorHandler);
   private readonly accounts = inject(Store).selectSignal(selectAccounts);
   private readonly stats = inject(Store).selectSignal(selectAccountStats);
+  private readonly toasts = inject(ToastService);
+  private readonly translations = inject(TranslateService);
   /** The last amount for which the server has named the fee. */
-  private readonly quoted = toSignal(
+  private readonly lastQuoted = toSignal(
     toObservable(this.amount).pipe(
       switchMap((text) => (isAllowed(text, withdrawRule) ? this.askFee(text) : EMPTY)),
     ),
   );
+
+  /** Nothing while another amount stands in the field. */
+  private readonly quoted = computed(() => {
+    const quoted = this.lastQuoted();
+    return quoted?.text === this.amount() ? quoted : undefined;
+  });
 
   protected readonly rule = withdrawRule;
   protected readonly currency = computed(
@@ -108,7 +118,7 @@ export class WithdrawAmountComponent extends AmountDialog {
   protected readonly most = computed(() => decimalText(this.freeMargin()));
   protected readonly isAboveFreeMargin = computed(() => {
     const quoted = this.quoted();
-    return quoted?.text === this.amount() && quoted.amount > (this.freeMargin()?.value ?? Infinity);
+    return !!quoted && quoted.amount > (this.freeMargin()?.value ?? Infinity);
   });
   protected readonly lines = computed(() => {
     const quoted = this.quoted();
@@ -135,6 +145,14 @@ export class WithdrawAmountComponent extends AmountDialog {
         createWithdrawClientRequestBody: withdrawalOf(amount, proposal),
       })
       .pipe(unwrapRestResponse());
+  }
+
+  protected override onLateAnswer(transaction: PersonalTransaction): void {
+    super.onLateAnswer(transaction);
+    const text = (key: string): string => this.translations.instant(`lk2.transactions.success.${key}`);
+    this.toasts.showMessage({
+      payload: { severity: 'success', summary: text('title'), detail: text('desc') },
+    });
   }
 
   /** The client has chosen to leave the dialog of the code. */

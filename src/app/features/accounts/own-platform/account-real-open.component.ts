@@ -9,7 +9,7 @@ import { type Observable, of, tap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { WalletApi } from '@core/rest/apis';
 import type { PositionModel } from '@core/rest/codes';
-import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
+import { isOutcomeUnknown, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import type { OpenedAccount } from '@core/rest/wallet';
 import { COMMON_ICONS } from '@core/tokens';
 import { AccountOpenSuccessStateService } from '@shell/routes/handover.guards';
@@ -22,10 +22,16 @@ import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { ModalService } from '@ui/modal/modal.service';
 import { RadioButtonModel } from '@ui/radio-group/radio-button.model';
 import { RadioGroupComponent } from '@ui/radio-group/radio-group.component';
-import { ErrorComponent } from '@ui/status/error.component';
+import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { AccountTypeMoreModalComponent } from './account-type-more-modal.component';
 import { type Offer, type OwnAccountType, offerOf, offered, ownAccountTypes, textsOf } from './offers';
+
+/** Trying again could open a second account. */
+const unknownOutcome: ErrorModel = {
+  primaryText: 'accounts.no-answer.header',
+  secondaryText: 'accounts.no-answer.text',
+};
 
 /** The form that opens a real account on the broker's own platform. */
 @Component({
@@ -46,7 +52,7 @@ import { type Offer, type OwnAccountType, offerOf, offered, ownAccountTypes, tex
     @if (state() === 'empty') {
       <kx-loader class="m-auto" />
     } @else if (state() === 'error') {
-      <kx-error class="m-auto" />
+      <kx-error class="m-auto" [model]="failure()" />
     } @else {
       <h1 class="text-2xl">{{ 'accounts.real-new.header' | translate }}</h1>
       <p class="kx-card flex items-center gap-2 p-3 font-medium">
@@ -107,6 +113,7 @@ export class AccountRealOpenComponent {
   protected readonly currency = new FormControl('USD', { nonNullable: true });
   /** Stays "loading" after an opening: the form is still there for a moment, and must not open a second account. */
   protected readonly state = signal<'empty' | 'loading' | 'success' | 'error'>('empty');
+  protected readonly failure = signal<ErrorModel | undefined>(undefined);
   protected readonly offer = signal<Offer | undefined>(undefined);
   private offers?: Record<OwnAccountType, Offer>;
 
@@ -154,7 +161,12 @@ export class AccountRealOpenComponent {
       leverage,
     };
     this.request(
-      this.wallet.createOvxAccount({ createOvxAccountRequestBody }).pipe(unwrapRestResponse()),
+      this.wallet
+        .createOvxAccount({ createOvxAccountRequestBody })
+        .pipe(
+          unwrapRestResponse(),
+          tap({ error: (failure) => isOutcomeUnknown(failure) && this.failure.set(unknownOutcome) }),
+        ),
     ).subscribe((account) => {
       this.store.dispatch(changeCurrentAccount({ accountId: Number(account.account_number) }));
       this.success.set(account);

@@ -1,5 +1,4 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { HttpErrorResponse } from '@angular/common/http';
 import { ChangeDetectionStrategy, Component, ErrorHandler, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
@@ -10,7 +9,7 @@ import { failureText } from '@core/errors/command-error';
 import { answerOf } from '@core/network/answer-of';
 import { ProfileApi } from '@core/rest/apis';
 import { ChangePasswordResult } from '@core/rest/codes';
-import { isRestFailure, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
+import { isOutcomeUnknown, isRestFailure, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { COMMON_ICONS, LOGGER } from '@core/tokens';
 import { PasswordStrengthComponent } from '@features/auth';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
@@ -108,9 +107,8 @@ export class ChangePasswordComponent {
     } else {
       const message = failureText(failure);
       this.logger.error(message);
-      const isUnanswered = failure instanceof HttpErrorResponse && !failure.status;
       const notice = refusalNotice('components.main.unxpectedErr.main', message);
-      if (isUnanswered) notice.text = 'components.main.unxpectedErr.secondary';
+      if (isOutcomeUnknown(failure)) notice.text = 'tandix.request.unknown';
       showGlobalError(this.form, notice);
     }
   }

@@ -1,10 +1,12 @@
 import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { firstValueFrom, timer } from 'rxjs';
+import { answerOf } from '@core/network/answer-of';
 import { ProfileApi } from '@core/rest/apis';
 import { SetSmsFactorResult } from '@core/rest/codes';
-import { isRestFailure, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
+import { isOutcomeUnknown, isRestFailure, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { KycResult, SumsubService } from '@features/auth';
+import { injectAttempt } from '@shell/platform/attempt';
 import { setTwoFactorEnabled } from '@store/verification/actions';
 import { selectPersonalInfo, selectSmsFactor } from '@store/verification/selectors';
 import { type SettingSwitch, settingSwitch } from './setting-switch';
@@ -17,6 +19,7 @@ export function injectSmsFactor(): SettingSwitch {
   const store = inject(Store);
   const profile = inject(ProfileApi);
   const sumsub = inject(SumsubService);
+  const attempt = injectAttempt();
   const personalInfo = store.selectSignal(selectPersonalInfo);
   const isEnabled = store.selectSignal(selectSmsFactor);
   const set2faEnabled = (value: boolean) => store.dispatch(setTwoFactorEnabled({ value }));
@@ -35,6 +38,14 @@ export function injectSmsFactor(): SettingSwitch {
     }
   }
 
+  /** After a lost answer. If this one is lost too, the next login tells. */
+  async function look(): Promise<void> {
+    const info = await attempt('Text messages:', () =>
+      answerOf(profile.getInfo().pipe(unwrapRestResponse())),
+    );
+    if (info) set2faEnabled(!!info.factors?.sms);
+  }
+
   async function on2FaToggle(state: boolean): Promise<void> {
     set2faEnabled(state);
     try {
@@ -43,6 +54,7 @@ export function injectSmsFactor(): SettingSwitch {
       set2faEnabled(state);
     } catch (failure) {
       set2faEnabled(!state);
+      if (isOutcomeUnknown(failure)) await look();
       throw failure;
     }
   }
