@@ -1,4 +1,5 @@
 import { ResultCode } from '@core/errors/result-code';
+import { UsersService } from '@sdk/users/users-service';
 import { expectNoBarrier } from '../support/barriers';
 import { expect, test } from '../support/fixtures';
 import { TRADER, logIn, submitLogin } from '../support/session';
@@ -51,6 +52,8 @@ test('wastes no attempt, counts those that are left, and lets the right password
 });
 
 test('says why a client is refused, and tries again after what nobody expects', async ({ page, broker }) => {
+  // nobody knows then whether a captcha is wanted
+  broker.controls.failNext(UsersService.commands.userGetCaptchaMode.id, ResultCode.ERR_TIMEOUT);
   await page.goto('/login');
   await submitLogin(page, 'blocked@orvexa.test');
   await expect(page.getByText('No attempts are left')).toBeVisible();

@@ -3,6 +3,7 @@ import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store, type Action } from '@ngrx/store';
 import {
   catchError,
+  concat,
   concatMap,
   defer,
   EMPTY,
@@ -14,6 +15,7 @@ import {
   switchMap,
   take,
   takeUntil,
+  throwError,
   withLatestFrom,
   type Observable,
   type OperatorFunction,
@@ -51,9 +53,9 @@ interface CommandEffect<Trigger extends Action, Answer> {
   until?: readonly Creator[];
   /** What is dispatched on the answer; nothing when left out. */
   answer?: (answer: Answer, trigger: Trigger) => Actionlike;
-  /** What is dispatched on a failure, once it has been logged. */
+  /** What is dispatched on a failure. */
   failure?: (error: unknown, trigger: Trigger) => Actionlike;
-  /** A failure goes to the effects' error policy instead, and so to the server. */
+  /** A failure is not only logged: it goes to the effects' error policy, and so to the server. */
   reportsFailure?: true;
 }
 
@@ -72,9 +74,14 @@ export function commandEffect<Made extends Creator, Answer>(
           takeUntil(abandoned),
           mergeMap((value) => dispatched(answer?.(value, trigger))),
           catchError((error: unknown) => {
-            if (reportsFailure) throw error;
+            const consequence = dispatched(failure?.(error, trigger));
+            if (reportsFailure)
+              return concat(
+                consequence,
+                throwError(() => error),
+              );
             logger.error(failureText(error));
-            return dispatched(failure?.(error, trigger));
+            return consequence;
           }),
         );
       const flatten: Flatten = orders[order];

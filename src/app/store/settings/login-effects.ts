@@ -79,6 +79,8 @@ export const loadCaptchaMode$ = commandEffect(clientReady, {
     return ({ isGuest }) => (isGuest ? users.userGetCaptchaMode() : EMPTY);
   },
   answer: captchaMode,
+  // every login waits for the mode, and a server that wants a captcha then says so
+  failure: () => updateCaptchaMode({ mode: 'disabled' }),
   reportsFailure: true,
 });
 
