@@ -218,6 +218,17 @@ test.describe('on a phone', () => {
     await expect(page).toHaveURL(/\/login$/);
   });
 
+  test('a stored login that is asked for a code leads back to the password', async ({ page, broker }) => {
+    await withSecret(page, TOTP_SECRET);
+    await logIn(page);
+    await expect(page.locator('kx-account-profile-header')).toContainText('#70001');
+    const demand = fill(AuthorizeResponse, { authResult: AuthResult.WaitForTotpCode });
+    broker.controls.failNext(AUTHORIZE, 0, demand.backingObject ?? {});
+    await page.reload();
+    await submitLogin(page, 'code@orvexa.test');
+    await atHome(page);
+  });
+
   test('Android reads the code out of the message', async ({ page }) => {
     const sent = watchCommands(page);
     await onPhone(page);

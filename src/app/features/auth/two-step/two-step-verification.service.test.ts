@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { EMPTY, type Observable, firstValueFrom, of, throwError } from 'rxjs';
 import { ProfileApi } from '@core/rest/apis';
+import { ConnectionStatus } from '@core/state/connection-status';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { OtpSecretService } from '@core/storage/otp-secret.service';
 import { AuthResult } from '@sdk/users/login';
@@ -18,7 +19,10 @@ async function logInWith(secret: string, answer: Observable<unknown> = EMPTY) {
       { provide: OtpSecretService, useValue: secrets },
       { provide: UsersService, useValue: { userLkCheckEquipment } },
       { provide: ProfileApi, useValue: {} },
-      { provide: CoreStoreService, useValue: { onceReady$: of(true) } },
+      {
+        provide: CoreStoreService,
+        useValue: { connectionStatus$: of(ConnectionStatus.Ready), onceReady$: of(true) },
+      },
     ],
   });
   const service = TestBed.inject(TwoStepVerificationService);

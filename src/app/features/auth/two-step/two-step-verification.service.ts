@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { type Observable, catchError, defer, of, switchMap, tap } from 'rxjs';
+import { type Observable, catchError, defer, filter, of, switchMap, take, tap } from 'rxjs';
 import { ProfileApi } from '@core/rest/apis';
+import { ConnectionStatus } from '@core/state/connection-status';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { OtpSecretService } from '@core/storage/otp-secret.service';
 import { injectCommands } from '@sdk/inject-commands';
@@ -22,7 +23,8 @@ export class TwoStepVerificationService implements TotpGenerator {
   private readonly profile = inject(ProfileApi);
   private readonly generator = inject(TotpGeneratorService);
   private readonly secrets = inject(OtpSecretService);
-  private readonly ready$ = inject(CoreStoreService).onceReady$;
+  private readonly core = inject(CoreStoreService);
+  private readonly ready$ = this.core.onceReady$;
   /** Of the secret whose code did not work: with that one the client is asked, or he would never get in. */
   private failedRevision?: number;
 
@@ -45,8 +47,12 @@ export class TwoStepVerificationService implements TotpGenerator {
 
   generateAndVerifyTOTP(deviceId: DeviceId): Observable<AuthorizeResponse> {
     const giveUp = () => (this.failedRevision = this.secrets.revision);
-    // a code made before the wait could be over when it is sent
-    return this.ready$.pipe(
+    return this.core.connectionStatus$.pipe(
+      take(1),
+      // here a login by token asks, and the line would get ready only with its answer
+      filter((status) => status !== ConnectionStatus.Connected),
+      // a code made before the wait could be over when it is sent
+      switchMap(() => this.ready$),
       switchMap(() => this.generator.generateToken()),
       switchMap(([totp]) => this.verifyTOTP(deviceId, totp)),
       tap({ next: ({ authResult }) => authResult === AuthResult.Authorized || giveUp(), error: giveUp }),
