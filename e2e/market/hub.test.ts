@@ -13,7 +13,8 @@ const recent = (page: Page) => tiles(page, 'Recently used');
 test('shows a guest and a client of the personal area what is theirs', async ({ page }) => {
   await page.goto('/more');
   await expect(page.locator('kx-hub-main h2')).toHaveText(['Services', 'Accounts', 'Settings']);
-  await press(page, 'Language');
+  // a hurried finger opens one list
+  await tiles(page, 'Settings').dblclick();
   await press(page, 'English');
   await noDialog(page);
   await expect(recent(page)).toHaveText(['Language']);

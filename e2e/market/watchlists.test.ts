@@ -94,7 +94,7 @@ test('the rows of a guest move through every change, and their prices end with t
   await expect(page).toHaveURL(/\/chart\/view\?from=watchlists$/);
   await expect.poll(asked).toEqual(['ETHUSD']);
   await press(page, 'Watchlists');
-  await expect(page.locator('kx-watchlist')).toBeVisible();
+  await expect(title(page)).toHaveText('Crypto');
   await move();
   await press(page, 'More');
   await expect.poll(asked).toEqual([]);

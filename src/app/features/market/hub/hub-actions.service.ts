@@ -52,13 +52,13 @@ export class HubActionsService {
   };
 
   /** The item is a recent one as soon as its action has begun: a browser may leave the app for it. */
-  async itemProceed(item: HubItem): Promise<void> {
+  readonly itemProceed = async (item: HubItem): Promise<void> => {
     const { click, run } = this.actions[item.itemType] ?? { run: () => this.navigate(item) };
     if (click) await this.analytics.logClick(click);
     const action = run();
     this.store.dispatch(updateNavigationStack({ item }));
     await action;
-  }
+  };
 
   private moveMoney(type: MoneyActionType): Promise<void> {
     return this.accounts.moneyAction(this.accountId() ?? 0, type);

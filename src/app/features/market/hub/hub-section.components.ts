@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Directive, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { CommonIcons } from '@core/common-icons';
 import type { HubItem, HubSection } from '@store/hub/model';
+import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { IonIcon } from '@ui/elements/ion-icon';
 
 @Component({
@@ -17,10 +18,17 @@ export class HubSectionBaseComponent {
   readonly headerText = input.required<string>();
 }
 
+@Directive()
+abstract class HubItems {
+  readonly icons = input.required<CommonIcons>();
+  /** What a tap on an item does. */
+  readonly itemAction = input.required<(item: HubItem) => Promise<unknown>>();
+}
+
 /** Items in one line. */
 @Component({
   selector: 'kx-hub-section-inline',
-  imports: [HubSectionBaseComponent, IonIcon, TranslatePipe],
+  imports: [HubSectionBaseComponent, IonIcon, ProcessingActionDirective, TranslatePipe],
   template: `
     <kx-hub-section-base [headerText]="headerTextKey() | translate">
       <div class="flex gap-2 overflow-x-auto px-4 [scrollbar-width:none]">
@@ -28,7 +36,8 @@ export class HubSectionBaseComponent {
           <button
             type="button"
             class="flex h-touch shrink-0 items-center gap-2 rounded-full border border-line bg-surface px-4 text-sm font-medium -outline-offset-2 active:bg-pressed"
-            (click)="itemClick.emit(item)"
+            [kxProcessingAction]="itemAction()"
+            [kxProcessingData]="item"
           >
             <ion-icon aria-hidden="true" class="kx-icon" color="primary" [src]="icons()[item.iconName]" />
             {{ item.textKey | translate }}
@@ -39,17 +48,15 @@ export class HubSectionBaseComponent {
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class HubSectionInlineComponent {
+export class HubSectionInlineComponent extends HubItems {
   readonly headerTextKey = input.required<string>();
   readonly data = input.required<readonly HubItem[]>();
-  readonly icons = input.required<CommonIcons>();
-  readonly itemClick = output<HubItem>();
 }
 
 /** Items as tiles. */
 @Component({
   selector: 'kx-hub-section-flex',
-  imports: [HubSectionBaseComponent, IonIcon, TranslatePipe],
+  imports: [HubSectionBaseComponent, IonIcon, ProcessingActionDirective, TranslatePipe],
   template: `
     <kx-hub-section-base [headerText]="data().headerKey | translate">
       <div class="kx-card mx-4 grid grid-cols-[repeat(auto-fill,minmax(5.5rem,1fr))] p-1.5">
@@ -57,7 +64,8 @@ export class HubSectionInlineComponent {
           <button
             type="button"
             class="flex flex-col items-center gap-1.5 rounded-control px-0.5 py-2 -outline-offset-2 active:bg-pressed"
-            (click)="itemClick.emit(item)"
+            [kxProcessingAction]="itemAction()"
+            [kxProcessingData]="item"
           >
             <span class="relative flex size-12 items-center justify-center rounded-card bg-primary-wash">
               <ion-icon
@@ -85,8 +93,6 @@ export class HubSectionInlineComponent {
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
-export class HubSectionFlexComponent {
+export class HubSectionFlexComponent extends HubItems {
   readonly data = input.required<HubSection>();
-  readonly icons = input.required<CommonIcons>();
-  readonly itemClick = output<HubItem>();
 }

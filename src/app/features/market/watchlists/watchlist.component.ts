@@ -108,8 +108,9 @@ export class WatchlistComponent extends ConnectionAwareBase {
     void openInstrument(row, this.store, this.router, this.route);
   }
 
-  /** Once: after that the client is free to choose another. */
+  /** Once: after that the client is free to choose another, and finds that one when he comes back. */
   private chooseListOfAddress(): void {
+    if (this.router.currentNavigation()?.trigger === 'popstate') return;
     toObservable(this.id)
       .pipe(
         switchMap((wlId) =>
