@@ -110,6 +110,14 @@ test('money actions lead to the member area, also after a refused link', async (
     await card(page, 'Euro account').getByRole('button', { name }).click();
     await expect.poll(() => targets().at(-1)).toBe(`/${name.toLowerCase()}/70005`);
   }
+
+  // the switch is still waiting for its answer
+  broker.controls.holdAnswers();
+  await button(page, 'Shares').click();
+  await visit(page, '/more');
+  await page.locator('kx-hub-main').getByRole('button', { name: 'Deposit' }).last().click();
+  broker.controls.releaseAnswers();
+  await expect.poll(() => targets().at(-1)).toBe('/deposit/70004');
 });
 
 test('a client of the personal area is verified before a deposit', async ({ page }) => {

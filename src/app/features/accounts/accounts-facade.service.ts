@@ -126,7 +126,7 @@ export class AccountsFacadeService {
     this.ready$.subscribe(() => this.store.dispatch(updateServerAccount({ account })));
   }
 
-  /** Always from the account that is current or about to be, or else from the first real one. */
+  /** Always from the account that is current or about to be, or else from the first real one that isn't disabled. */
   private async moveMoneyInApp(type: TransactionType): Promise<void> {
     if (await firstValueFrom(this.store.select(selectIdentityNotVerified))) {
       return this.askForVerification(type);
@@ -138,8 +138,9 @@ export class AccountsFacadeService {
       ),
     );
     const real = accounts.filter(({ type }) => type === AccountType.AT_REAL_CFD);
-    if (!real[0]) return;
-    if (!real.some(({ id }) => id === shownId)) await this.switchForTransaction(real[0].id);
+    const first = real.find(({ status }) => status !== 0) ?? real[0];
+    if (!first) return;
+    if (!real.some(({ id }) => id === shownId)) await this.switchForTransaction(first.id);
     const screen = type === TransactionType.Deposit ? AppRoutes.DEPOSIT : AppRoutes.WITHDRAW;
     await this.router.navigate([AppRoutes.ACCOUNTS, AppRoutes.TRANSACTIONS, screen]);
   }

@@ -17,7 +17,7 @@ import {
 } from '@store/accounts/selectors';
 import { AccountStatModel } from '@store/accounts/model';
 import { selectIdentityNotVerified } from '@store/verification/selectors';
-import { selectAccountList } from './account-list';
+import { type AccountListItem, selectAccountList } from './account-list';
 import { MoneyActionType } from './account-types';
 import { AccountsFacadeService } from './accounts-facade.service';
 import { ProfileHeaderService } from './header';
@@ -90,6 +90,18 @@ it.each([
   TestBed.inject(MockStore).overrideSelector(selectShownAccountId, 3);
   await TestBed.inject(AccountsFacadeService).moneyAction(3, MoneyActionType.DEPOSIT);
   expect(done.slice(-2)).toEqual([...switches, 'accounts/transactions/deposit']);
+});
+
+it('a deposit from the demo account passes a disabled real one over', async () => {
+  const done = client([demo, real, real]);
+  const accounts = [
+    { id: 1, type: demo, status: 1 },
+    { id: 2, type: real, status: 0 },
+    { id: 3, type: real, status: 1 },
+  ];
+  TestBed.inject(MockStore).overrideSelector(selectAccountList, accounts as AccountListItem[]);
+  await TestBed.inject(AccountsFacadeService).moneyAction(1, MoneyActionType.DEPOSIT);
+  expect(done).toContain('[Accounts] change Current Account 3');
 });
 
 describe('the header', () => {

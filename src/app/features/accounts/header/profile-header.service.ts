@@ -14,6 +14,7 @@ import {
   take,
   tap,
   throttleTime,
+  withLatestFrom,
 } from 'rxjs';
 import { logFailure } from '@core/errors/end-on-failure';
 import { PHONE } from '@core/phone';
@@ -24,6 +25,7 @@ import {
   selectCurrentAccount,
   selectCurrentAccountId,
   selectCurrentAccountLiveStats,
+  selectShownAccountId,
 } from '@store/accounts/selectors';
 import { loadPositions } from '@store/positions/actions';
 import { selectUserProfile } from '@store/user/selectors';
@@ -93,7 +95,9 @@ export class ProfileHeaderService {
     const askedFrom = topModal(this.page);
     return this.currentAccount$.pipe(
       take(1),
-      switchMap(({ id }) => (id ? this.depositTo(id) : [true])),
+      // the client may be moving to another one
+      withLatestFrom(this.store.select(selectShownAccountId)),
+      switchMap(([, id]) => (id ? this.depositTo(id) : [true])),
       tap(() => void askedFrom?.dismiss()),
       logFailure(this.logger),
     );

@@ -8,7 +8,7 @@ import { ANALYTICS, STATIC_URLS } from '@core/tokens';
 import { AccountsFacadeService, MoneyActionType } from '@features/accounts';
 import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
-import { selectCurrentAccountId } from '@store/accounts/selectors';
+import { selectShownAccountId } from '@store/accounts/selectors';
 import { updateNavigationStack } from '@store/hub/actions';
 import type { HubItem } from '@store/hub/model';
 import { LanguageOptionsService } from '@ui/language/language-options.service';
@@ -30,7 +30,7 @@ export class HubActionsService {
   private readonly accounts = inject(AccountsFacadeService);
   private readonly memberArea = inject(MemberAreaUrlBuilderService);
   private readonly languages = inject(LanguageOptionsService);
-  private readonly accountId = this.store.selectSignal(selectCurrentAccountId);
+  private readonly accountId = this.store.selectSignal(selectShownAccountId);
 
   /** An item that is not named here opens its path. */
   private readonly actions: Partial<Record<string, HubAction>> = {
