@@ -1,10 +1,12 @@
+import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
 import { createFromNumber } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
-import { KeyValue, RatingField, ValueUnit } from '@sdk/arrangement/copy-trade-sections';
+import { KeyValue, RatingField, RatingHeader, ValueUnit } from '@sdk/arrangement/copy-trade-sections';
 import { valueBounds } from './charts/curve';
 import { sharesOf } from './charts/shares';
 import { boundFailure } from './rating/filter-rules';
+import { FigureComponent } from './sections/figure.component';
 
 describe('the figures of copy trading', () => {
   it.each([
@@ -38,5 +40,18 @@ describe('the figures of copy trading', () => {
     [{ unit: ValueUnit.BoundedPercent }, -1, 'fieldNumeric'],
   ])('a field with %j answers the bound %d with %s', (field, bound, failure) => {
     expect(boundFailure(fill(RatingField, field), bound)?.split('.').at(-1)).toBe(failure);
+  });
+
+  it.each([
+    ['without a header', {}, '-4.20', false],
+    ['with its unit and colour', { field: 'profit_percent' }, '-4.20%', true],
+    ['without colour', { field: 'profit_percent', highlighted: false }, '-4.20%', false],
+  ])('writes a loss %s', (_, header, text, isRed) => {
+    const fixture = TestBed.createComponent(FigureComponent);
+    fixture.componentRef.setInput('value', createFromNumber(-4.2, 2));
+    fixture.componentRef.setInput('header', fill(RatingHeader, header));
+    fixture.detectChanges();
+    const figure = fixture.nativeElement as HTMLElement;
+    expect([figure.textContent, figure.classList.contains('text-danger')]).toEqual([text, isRed]);
   });
 });

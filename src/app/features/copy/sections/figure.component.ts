@@ -36,7 +36,7 @@ export class FigureComponent {
   protected readonly tone = computed(() => {
     const header = this.header();
     if (this.isMinor() && !header?.highlighted) return 'text-medium';
-    if (!header || header.highlighted === false) return '';
+    if (!header?.field || header.highlighted === false) return '';
     return this.text().startsWith('-') ? 'text-danger' : 'text-success';
   });
 }

@@ -24,12 +24,13 @@ const isPercent = (unit: ValueUnit | null) => unit === ValueUnit.Percent || unit
         </p>
       }
     </div>
-    @if (data()?.legend; as legend) {
+    @let legend = data()?.legend;
+    @if (legend?.value) {
       <p
         class="mt-3 text-sm"
-        [class]="legend.backgroundHighlighted ? 'rounded-control bg-primary-wash p-3' : 'text-medium'"
+        [class]="legend?.backgroundHighlighted ? 'rounded-control bg-primary-wash p-3' : 'text-medium'"
       >
-        {{ legend.value }}
+        {{ legend?.value }}
       </p>
     }
   `,
