@@ -257,6 +257,15 @@ describe('older bars', () => {
     expect(error).toHaveBeenCalledWith("Data array 'time' is not found");
   });
 
+  it('are asked for again when one block is too short for the view', () => {
+    chart.setChartHistoryLoader(loader);
+    build(block(3));
+    view.onOlderDataLoaded.mockImplementationOnce(() => chart.loadMoreData());
+    chart.loadMoreData();
+    requests[0]![1].resolve(block(2, 98));
+    expect(requests.map(([time]) => time)).toEqual([100 * hour * 1000, 98 * hour * 1000]);
+  });
+
   it('also come to a chart that was built empty by a page without first bars', () => {
     chart.setChartHistoryLoader(loader);
     build(null);

@@ -72,18 +72,15 @@ export class ChartController implements HistoryLoader {
   private request(done: () => void): HistoryRequest {
     return {
       resolve: (bars) => {
-        this.prependHistory((bars?.scriptObject ?? {}) as Bars);
+        const isFirst = this.store.dataLength === 0;
+        const count = prependBars(this.store, (bars?.scriptObject ?? {}) as Bars);
+        // the view asks for more at once where one block doesn't fill it, which must not find this request at work
         done();
+        if (count > 0) this.view.onOlderDataLoaded(count);
+        if (isFirst) this.showNewest();
       },
       reject: done,
     };
-  }
-
-  private prependHistory(bars: Bars): void {
-    const isFirst = this.store.dataLength === 0;
-    const count = prependBars(this.store, bars);
-    if (count > 0) this.view.onOlderDataLoaded(count);
-    if (isFirst) this.showNewest();
   }
 
   private showNewest(): void {
