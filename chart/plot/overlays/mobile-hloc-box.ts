@@ -4,6 +4,7 @@ import type { Rect } from '../../ground/draw/geometry';
 import { Paint, PaintStyle } from '../../ground/draw/paint';
 import { ChartType } from '../../ground/enums';
 import { LongDateTimeFormatter } from '../../ground/format/dates';
+import { shortNumber } from '../../ground/format/numbers';
 import type { TimeAxis } from '../../model/axes/time-axis';
 import type { HLOCDataSource } from '../../model/data/price-store';
 
@@ -31,7 +32,8 @@ export function drawHLOCBox(canvas: DrawingCanvas, pane: BoxPane, bar: number, t
     ['High', price(store.highData[bar])],
     ['Low', price(store.lowData[bar])],
     ['Close', price(store.closeData[bar])],
-    ['Volume', Number.isNaN(store.volData[bar]) ? '' : String(store.volData[bar])],
+    // summed up from live prices, fractions leave an error behind
+    ['Volume', Number.isNaN(store.volData[bar]) ? '' : shortNumber(store.volData[bar])],
   ];
   const shown = isCompact ? rows.slice(3) : rows;
   const time = LongDateTimeFormatter.format(timeAxis.getBarTime(bar) * 1000);

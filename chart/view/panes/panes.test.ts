@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { DrawingCanvas } from '../../ground/draw/drawing-canvas';
 import { ChartMode, ChartType } from '../../ground/enums';
+import { mergeLiveTick } from '../../model/data/bars';
 import { defaultSettings } from '../../model/settings/default-settings';
 import type { SettingObject } from '../../model/settings/node';
 import { ChartPropertiesTab } from '../../plot/hovered-object';
@@ -52,6 +53,16 @@ it('every text of the price axis is held to the width that it has there', () => 
   const texts = fillText.mock.calls.filter(([, x]) => x >= plotRect.right);
   expect(texts.length).toBeGreaterThan(2);
   for (const [, x, , room = Infinity] of texts) expect(x + room).toBeLessThanOrEqual(rect.right);
+});
+
+it('the data box tells the volume of fractional trades as it is', () => {
+  const { view, store, drawn } = chart({ hp: { mm: { y: 1 } } });
+  for (const volume of [0.1, 0.2]) mergeLiveTick(store, 0, 12, volume);
+  view.setChartMode(ChartMode.CHART_MODE_CROSSHAIR);
+  view.cursors.updateCursor({ x: view.timeAxis.barToX(store.lastBarIndex), y: 100 });
+  const fillText = vi.spyOn(DrawingCanvas.prototype, 'fillText');
+  drawn();
+  expect(fillText.mock.calls.map(([text]) => text)).toContain('1.3');
 });
 
 describe('the legend shows', () => {
