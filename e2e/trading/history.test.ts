@@ -12,6 +12,7 @@ import {
   expect,
   figure,
   numberOf,
+  openSegment,
   readToEnd,
   test,
   valueOf,
@@ -136,4 +137,32 @@ test('says that the history failed, loads it again, and opens a closed trade', a
   await expect(page.getByText("This trade isn't loaded")).toBeVisible();
   await button(page, 'History').click();
   await expect(page.locator('kx-history-item').first()).toBeVisible();
+});
+
+test('follows a client who was here before his new account', async ({ page, books, broker, sent }) => {
+  const { id } = books.account('Euro');
+  await enter(page, '/accounts');
+  await expect(page.locator('kx-account-card').first()).toBeVisible();
+  broker.controls.holdAnswers();
+  await page.getByText('Euro account').click();
+  await button(page, 'Back').click();
+  await button(page, 'Portfolio').click();
+  await openSegment(page, 'History');
+  await expect.poll(() => sent(commands.tradingTradesGet)).toHaveLength(1);
+  broker.controls.releaseAnswers();
+
+  await expect(page.getByRole('heading')).toContainText(`#${id}, EUR`);
+  const trades = await one(
+    books.trading.tradingTradesGet({
+      accountId: id!,
+      status: 'trade',
+      sortBy: -DealField.closeTime,
+      take: 1000,
+    }),
+  );
+  await expect(page.locator('button kx-history-item').first()).toContainText(
+    decimalText(trades[0]!.netProfit),
+  );
+  const results = (await readHistory(page)).filter(({ kind }) => kind === 'trade');
+  expect(results.map(({ amount }) => amount)).toEqual(trades.map(({ netProfit }) => netProfit!.value));
 });

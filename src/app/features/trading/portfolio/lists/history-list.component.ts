@@ -6,6 +6,7 @@ import { combineLatest, filter } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { getPeriodStartTime } from '@core/period-kind';
 import { ANALYTICS } from '@core/tokens';
+import { selectCurrentAccountId } from '@store/accounts/selectors';
 import { type HistoryRequest, loadHistory, loadMoreHistory } from '@store/history/actions';
 import type { HistoryItem } from '@store/history/history-item';
 import { type HistoryPeriod, HistorySortKind, isComplete } from '@store/history/model';
@@ -84,6 +85,8 @@ export class HistoryListComponent {
     combineLatest([
       this.store.select(History.selectHistoryPeriod),
       this.store.select(selectSortingCurrent).pipe(filter(Boolean)),
+      // a client who has just moved to another account may be here before its figures are
+      this.store.select(selectCurrentAccountId).pipe(filter(Boolean)),
     ])
       .pipe(againAtReady(this.store), takeUntilDestroyed())
       .subscribe(([period, sortBy]) => {
