@@ -59,7 +59,8 @@ export abstract class EventMarkersLayer extends DataLayer {
     y: number,
   ): HoveredObject | null {
     const { step, reach } = this.size;
-    const hit = this.markers.find(
+    // where marks cover one another the last one is seen
+    const hit = this.markers.findLast(
       (marker) => Math.abs(x - marker.x) <= reach && y >= marker.baseline - step && y < marker.baseline + GAP,
     );
     const item = hit?.item ?? null;

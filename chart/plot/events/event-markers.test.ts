@@ -36,6 +36,13 @@ it('events of one day stand on one another, and each is told of once', () => {
   ]);
 });
 
+it('of events that cover one another the visible one is told of', () => {
+  const { show, tap, told, date } = open(1);
+  show({ kind: Dividend, id: 'a', date: date - 60_000 }, { kind: Dividend, id: 'b', date });
+  tap(12);
+  expect(told).toEqual([{ id: 'b', type: 'dividends' }]);
+});
+
 it('an event before the oldest bar waits for its own', () => {
   const { show, tap, told, date, oldest } = open(1);
   show({ kind: Dividend, id: 'a', date: oldest - 1000 }, { kind: Dividend, id: 'b', date }, { kind: Split });
