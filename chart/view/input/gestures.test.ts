@@ -236,6 +236,18 @@ describe('fingers', () => {
     expect(view.range.position).toBeLessThan(position);
   });
 
+  it('leave the crosshair where it was when they have moved a boundary', () => {
+    const { view, touch } = chart();
+    view.setChartMode(ChartMode.CHART_MODE_CROSSHAIR);
+    const tap = (point: Point) => {
+      touch('touchstart', { 5: point });
+      touch('touchend', {}, { 5: point });
+      return view.mode;
+    };
+    expect(tap([100, view.panes[0]!.plotRect.top])).toBe(ChartMode.CHART_MODE_SPLITTER);
+    expect(tap([100, 50])).toBe(ChartMode.CHART_MODE_CROSSHAIR);
+  });
+
   it('zoom as two, and the one that stays takes the chart along', () => {
     const { view, touch } = chart();
     const count = view.range.requestedCount;

@@ -7,7 +7,7 @@ const { CHART_MODE_NORMAL, CHART_MODE_SPLITTER } = ChartMode;
 
 /** Drags the boundaries between panes. The mouse comes to them by itself, a finger by a tap. */
 export class SplitterGestures implements Gestures {
-  /** Where the mouse came from. */
+  /** Where the pointer came from. */
   private modeBefore = CHART_MODE_NORMAL;
 
   constructor(
@@ -28,10 +28,7 @@ export class SplitterGestures implements Gestures {
     const { chart } = this;
     const isOnBoundary = this.splitter.hitTest(event);
     const isSplitting = chart.mode === CHART_MODE_SPLITTER;
-    if (isOnBoundary && !isSplitting) {
-      this.modeBefore = chart.mode;
-      chart.setChartMode(CHART_MODE_SPLITTER);
-    }
+    if (isOnBoundary) this.enter();
     if (!isOnBoundary && isSplitting) chart.setChartMode(this.modeBefore);
     if (isOnBoundary || isSplitting) chart.cursors.setCursor(isOnBoundary ? 'row-resize' : 'default');
     return isOnBoundary;
@@ -43,16 +40,26 @@ export class SplitterGestures implements Gestures {
 
   tap(event: MotionEvent): boolean {
     this.splitter.end(event);
-    return this.tapBoundary(event);
+    const isOnBoundary = this.tapBoundary(event);
+    if (!isOnBoundary) this.chart.setChartMode(this.modeBefore);
+    return isOnBoundary;
   }
 
+  /** For the other modes too. */
   tapBoundary(event: MotionEvent): boolean {
     const isOnBoundary = this.splitter.hitTest(event);
-    if (isOnBoundary) this.chart.setChartMode(CHART_MODE_SPLITTER);
+    if (isOnBoundary) this.enter();
     return isOnBoundary;
   }
 
   cancel(): void {
     this.splitter.cancel();
+  }
+
+  private enter(): void {
+    const { chart } = this;
+    if (chart.mode === CHART_MODE_SPLITTER) return;
+    this.modeBefore = chart.mode;
+    chart.setChartMode(CHART_MODE_SPLITTER);
   }
 }
