@@ -1,11 +1,14 @@
 import fc from 'fast-check';
-import { createFromNumber } from '@core/codec/decimals';
+import { create, createFromNumber } from '@core/codec/decimals';
+import { decimalText } from '@core/text/number-text';
 import { fill } from '@core/codec/record';
 import { Deal } from '@sdk/trading/deal';
 import { Payment } from '@sdk/trading/payment';
 import { TransactionKind, TransactionOrigin, WalletTransaction } from '@sdk/wallet/wallet';
+import { addHistorySums } from './actions';
 import { HistoryItem } from './history-item';
-import { type BySource, bySource, historyOrder, mergePage, nextRange, noRest } from './model';
+import { type BySource, bySource, historyOrder, mergePage, nextRange, noRest, total } from './model';
+import { tradeHistoryReducer } from './reducer';
 
 const NEED = 10;
 type Facts = { second: number; money: number; instrument: string };
@@ -90,4 +93,20 @@ it.each([
 ])('names the transaction %j', (values, instrument, icon) => {
   const row = new HistoryItem(fill(WalletTransaction, values));
   expect([row.instrument, row.icon, row.id]).toEqual([instrument, icon, null]);
+});
+
+it.each([
+  ['12.50', '-2.25', '10.25'],
+  ['0', '-126.14', '-126.14'],
+  ['1000', '-0.50', '999.50'],
+  ['3.10', '0', '3.10'],
+  [null, null, '0'],
+])('sums up gains of %s and losses of %s', (gains, losses, sum) => {
+  expect(decimalText(total({ positiveSum: create(gains), negativeSum: create(losses) }))).toBe(sum);
+});
+
+it('keeps the cents of the transfers while there are no trades', () => {
+  const [trades, payments] = [createFromNumber(0, 0), createFromNumber(0, 0)];
+  const { transSum } = tradeHistoryReducer(undefined, addHistorySums({ trades, trans: 100.5, payments }));
+  expect(decimalText(transSum)).toBe('100.5');
 });

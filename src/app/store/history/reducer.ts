@@ -57,7 +57,8 @@ export const tradeHistoryReducer = createReducer(
   on(History.addHistorySums, (state, { trades, trans, payments }) => ({
     ...state,
     tradesSum: trades,
-    transSum: createFromNumber(trans, trades.digits || payments.digits),
+    // where both are a plain 0, nothing says how many digits the account has
+    transSum: createFromNumber(trans, trades.digits || payments.digits || undefined),
     paymentsSum: payments,
   })),
   on(History.setHistoryPeriod, ({ historySorting }, { type: _, ...historyPeriod }) => ({

@@ -1,15 +1,14 @@
 import { forkJoin, map, type Observable } from 'rxjs';
-import { ZERO_DECIMAL } from '@core/codec/decimals';
 import type { Account } from '@sdk/accounts/account';
 import { injectCommands } from '@sdk/inject-commands';
 import { DealField } from '@sdk/trading/deal';
-import { PaymentField, type ProfitSums } from '@sdk/trading/payment';
+import { PaymentField } from '@sdk/trading/payment';
 import { TradingService } from '@sdk/trading/trading-service';
 import { TransactionOrigin, WalletTransactionField } from '@sdk/wallet/wallet';
 import { WalletService } from '@sdk/wallet/wallet-service';
 import type { HistoryRequest } from './actions';
 import { HistoryItem } from './history-item';
-import { type BySource, bySource, type HistoryRest, HistorySortKind, nextRange } from './model';
+import { type BySource, bySource, type HistoryRest, HistorySortKind, nextRange, total } from './model';
 
 const { TIME, MONEY, INSTRUMENT } = HistorySortKind;
 
@@ -36,9 +35,6 @@ const ofWallet = ({ account, from, to }: Scope) => ({
   timeFrom: seconds(from),
   timeTo: seconds(to),
 });
-
-const total = ({ positiveSum, negativeSum }: ProfitSums) =>
-  positiveSum?.plus(negativeSum ?? ZERO_DECIMAL) ?? negativeSum ?? ZERO_DECIMAL;
 
 /** The server's three lists that make the history. To be made where services can be injected. */
 export class HistorySources {
