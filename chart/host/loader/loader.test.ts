@@ -174,6 +174,21 @@ it('keeps the charts that were asked for too early until the engine makes them',
   expect(api.createChart('c')).toHaveProperty('getSymbol');
 });
 
+it('fetches anew what the engine could not start with, also what came with status 200', () => {
+  const loader = start(known);
+  const load = () => loader.loadFile('settings.json', () => loader.failed(load));
+  const onerror = vi.fn();
+  Object.assign(loader.api.createChart('a')!, { onerror });
+  load();
+  sent('settings')[0]!.answer(200, '<!doctype html>');
+  expect(onerror).toHaveBeenCalledOnce();
+  vi.advanceTimersByTime(1000);
+  expect(sent('settings')).toHaveLength(1);
+  loader.api.createChart('a');
+  vi.runOnlyPendingTimers();
+  expect(sent('settings')).toHaveLength(2);
+});
+
 it('says in the chart’s place why there is no chart', () => {
   document.body.innerHTML = '<div class="OmbrixWidget">old</div>';
   start(known);

@@ -102,6 +102,8 @@ export class Loader extends Files {
   /** A file that the engine can't start without didn't come. The next `createChart` calls `askAgain`. */
   failed(askAgain: () => void): void {
     this.askAgain = askAgain;
+    // what came with status 200 may have been a web page in the file's place
+    this.requestedFiles = this.requestedFiles.filter(({ ready }) => !ready);
     for (const { placeholder } of [...(this.chartCallsBefore ?? [])]) quietly(() => placeholder.onerror?.());
   }
 

@@ -47,8 +47,11 @@ export class EntryPoint {
     this.loader.loadFile(settingsFile, (code, text) => {
       Logger.get().debug(`Finish load file [${code}]: ${settingsFile}`);
       try {
-        if (code === 200) onText(text);
-        else if (code === -1) Logger.get().debug('ClientCanceledEvent fired');
+        if (code === 200) {
+          onText(text);
+          return;
+        }
+        if (code === -1) Logger.get().debug('ClientCanceledEvent fired');
         else {
           const failure = new WrongResponseException(code, settingsFile);
           Logger.get().error(`Failed to load file '${settingsFile}'`, failure);
@@ -56,7 +59,7 @@ export class EntryPoint {
       } catch (failure) {
         reportUncaught(failure);
       }
-      if (code !== 200) this.loader.failed?.(() => this.loadSettings(onText));
+      this.loader.failed?.(() => this.loadSettings(onText));
     });
   }
 

@@ -1,6 +1,8 @@
 import type { IChart } from '../../api';
+import { IllegalArgumentException } from '../../ground/errors/exceptions';
 import { Logger } from '../../ground/log/logger';
 import { page } from '../../ground/page';
+import { PropertiesStore } from '../../model/settings/properties-store';
 import { registerExports, toNative } from '../binding/frame';
 import { Chart } from '../handle/chart';
 import type { LibraryEnvironment } from '../handle/environment';
@@ -16,6 +18,9 @@ export class NativeAPI {
     private readonly createView: () => ChartView,
   ) {
     registerExports();
+    if (!new PropertiesStore(defaultSettings).getObject('')) {
+      throw new IllegalArgumentException('Settings are an object');
+    }
     loader.apiCreateChart = (element) => this.createChart(element);
   }
 
