@@ -59,6 +59,9 @@ test('a new name and a hidden account outlast a reload', async ({ page, broker }
   await logIn(page);
   await visit(page, '/accounts');
   await choose(page, 'Practice', 'Rename');
+  await page.goBack();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await choose(page, 'Practice', 'Rename');
   await expect(button(page, 'Update')).toBeDisabled();
   await page.getByLabel('New name').click();
   await page.getByLabel('New name').pressSequentially('<b>Play & learn more');

@@ -151,6 +151,7 @@ const features: Routes = [
   {
     path: AppRoutes.MORE,
     canActivate: [startGuard],
+    canDeactivate: [modalHistoryGuard],
     data: homeBackRoute,
     loadComponent: () =>
       import('@features/market/hub/hub-main.component').then((file) => file.HubMainComponent),

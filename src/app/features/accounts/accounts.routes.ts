@@ -8,19 +8,24 @@ import {
   accountOpenedGuard,
   transactionsLoadGuard,
 } from '@shell/routes/handover.guards';
+import { modalHistoryGuard } from '@shell/routes/modal-back.guard';
 import { lk2MemberGuard } from '@shell/routes/session.guards';
 import { AccountOpeningService } from './opening/account-opening.service';
+
+const leaving = { canDeactivate: [modalHistoryGuard] };
 
 export const accountsRoutes: Routes = [
   {
     path: '',
     pathMatch: 'full',
     data: fixedBackRoute(AppRoutes.MORE),
+    ...leaving,
     loadComponent: () => import('./screen/accounts.component').then((file) => file.AccountsComponent),
   },
   {
     path: AppRoutes.ACCOUNTS_NEW_REAL,
     data: fixedBackRoute(AppRoutes.ACCOUNTS),
+    ...leaving,
     loadComponent: () =>
       import('./opening/account-real-wrapper.component').then((file) => file.AccountRealWrapperComponent),
   },
@@ -50,6 +55,7 @@ export const accountsRoutes: Routes = [
       {
         path: '',
         pathMatch: 'full',
+        ...leaving,
         loadComponent: () =>
           import('./own-platform/account-real-open-wrapper.component').then(
             (file) => file.AccountRealOpenWrapperComponent,

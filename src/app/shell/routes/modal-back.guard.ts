@@ -1,6 +1,7 @@
 import { Location } from '@angular/common';
 import { DOCUMENT, inject } from '@angular/core';
 import { type CanDeactivateFn, Router } from '@angular/router';
+import { oneMoreBehind } from '@ui/address/counting-location-strategy';
 import { MANDATORY_UPDATE_ID, topModal } from '@ui/modal/top-modal';
 import { BROWSER_HISTORY } from '../browser.service';
 
@@ -12,7 +13,10 @@ export const modalBackGuard: CanDeactivateFn<unknown> = async (_component, _rout
   if (!top || top.id === MANDATORY_UPDATE_ID) return true;
   await top.dismiss();
   // the browser has gone back already: the router takes this entry for the screen that stays
-  if (location.path() !== url) history.pushState(null, '', location.prepareExternalUrl(location.path(true)));
+  if (location.path() !== url) {
+    const address = location.prepareExternalUrl(location.path(true));
+    history.pushState(oneMoreBehind(location.getState()), '', address);
+  }
   return false;
 };
 

@@ -10,7 +10,6 @@ import {
   refreshActiveInstrument,
   updateActiveInstrument,
 } from '@core/state/actions';
-import { selectApplicationState } from '@core/state/selectors';
 import { LOGGER } from '@core/tokens';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import { injectCommands } from '@sdk/inject-commands';
@@ -74,18 +73,13 @@ export const loadTradedInstruments$ = createEffect(
   { functional: true },
 );
 
-/** Trading hours pass while the app is away, and descriptions come in the language of the session. */
+/** Trading hours begin and end while the line is away, and descriptions come in the language of the session. */
 export const reloadInstruments$ = commandEffect([clientReady, notifyAboutServerLocaleUpdate], {
   order: 'newest',
   call: () => {
     const service = injectCommands(InstrumentService);
-    const store = inject(Store);
-    const held = store.selectSignal(selectInstruments);
-    const applicationState = store.selectSignal(selectApplicationState);
-    return ({ type }) => {
-      const isDue = type !== clientReady.type || applicationState() === 'active';
-      return isDue && held().size ? service.instrumentSearch({ symbols: [...held().keys()] }) : EMPTY;
-    };
+    const held = inject(Store).selectSignal(selectInstruments);
+    return () => (held().size ? service.instrumentSearch({ symbols: [...held().keys()] }) : EMPTY);
   },
   answer: ({ instruments }) => [addInstruments({ instruments }), refreshActiveInstrument()],
   failure,

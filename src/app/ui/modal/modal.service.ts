@@ -101,7 +101,10 @@ export class ModalService {
   async dismissAll(): Promise<void> {
     for (;;) {
       const modal = topModal(this.page);
-      if (!modal || StaticModalKeys.includes(modal.id) || !(await modal.dismiss())) return;
+      if (!modal || StaticModalKeys.includes(modal.id)) return;
+      // answers false also for one that was on its way out already
+      await modal.dismiss();
+      if (modal.isConnected) return;
     }
   }
 

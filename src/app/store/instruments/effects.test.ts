@@ -1,0 +1,37 @@
+import { TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { provideStore, Store } from '@ngrx/store';
+import { of } from 'rxjs';
+import { fill } from '@core/codec/record';
+import { clientReady } from '@core/state/actions';
+import { LOGGER } from '@core/tokens';
+import { Instrument } from '@sdk/instruments/instrument';
+import { InstrumentService } from '@sdk/instruments/instrument-service';
+import { runtimeChecks } from '../runtime-checks';
+import { addInstruments } from './actions';
+import { reloadInstruments$ } from './effects';
+import { instrumentsReducer } from './reducer';
+import { selectInstrument } from './selectors';
+
+it('learns after each login that a market has opened while the line was away', () => {
+  const open = fill(Instrument, { symbol: 'TSLA.nq', isTradingHours: true });
+  const instrumentSearch = vi.fn(() => of({ instruments: [open] }));
+  TestBed.configureTestingModule({
+    providers: [
+      provideStore({ instruments: instrumentsReducer }, { runtimeChecks }),
+      provideEffects({ reloadInstruments$ }),
+      { provide: InstrumentService, useValue: { instrumentSearch } },
+      { provide: LOGGER, useValue: { error: vi.fn() } },
+    ],
+  });
+  const store = TestBed.inject(Store);
+  const login = clientReady({ isGuest: false, login: 'anna', hostname: 'app' });
+  store.dispatch(login);
+  expect(instrumentSearch).not.toHaveBeenCalled();
+
+  const closed = fill(Instrument, { symbol: 'TSLA.nq', isTradingHours: false });
+  store.dispatch(addInstruments({ instruments: [closed] }));
+  store.dispatch(login);
+  expect(instrumentSearch).toHaveBeenCalledExactlyOnceWith({ symbols: ['TSLA.nq'] });
+  expect(store.selectSignal(selectInstrument({ symbol: 'TSLA.nq' }))()?.isTradingHours).toBe(true);
+});
