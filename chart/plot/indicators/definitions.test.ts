@@ -182,6 +182,54 @@ it.each<[id: string, series: string, at: (i: number) => number]>([
   for (let i = first; i < first + 30; i++) expect(values[i] / at(i)).toBeCloseTo(1, 7);
 });
 
+/** Bars that must have come before the first value, with the usual settings. */
+const WARM_UP: Readonly<Record<string, Readonly<Record<string, number>>>> = {
+  sma: { indData: 9 },
+  ema: { indData: 0 },
+  bb: { indData1: 19 },
+  env: { envLower: 13 },
+  dch: { indData3: 19 },
+  psar: { sarData: 0 },
+  al: { jawData: 8, teethData: 5, lipsData: 3 },
+  ichi: { tenkanData: 0, kijunData: 0, spanAData: 26, spanBData: 26 },
+  vwap: { indData: 0 },
+  mtm: { indData: 14 },
+  macd: { indMACD: 0, indSMA: 8, indDiv: 8 },
+  stoh: { dataK: 13, dataD: 15 },
+  will: { indData: 13 },
+  cci: { indData: 13 },
+  dem: { indData: 13 },
+  dpo: { indData: 20 },
+  ao: { indData: 33 },
+  ac: { indData: 37 },
+  bears: { indData: 0 },
+  vroc: { indData: 14 },
+  vo: { indData: 0 },
+  obv: { indData: 0 },
+  pvi: { indData: 1 },
+  tvi: { indData: 0 },
+  mfi: { indData: 0 },
+  ad: { indData: 0 },
+  cho: { indData: 9 },
+  fi: { indData: 13 },
+  dmi: { adxData: 0 },
+  atr: { indData: 14 },
+  stddev: { indData: 13 },
+  chv: { indData: 14 },
+};
+
+it('every indicator begins as soon as it has the bars that it needs', () => {
+  const begins = (id: string, series: string) =>
+    indicatorData(id, prices)
+      .getSeries(series)!
+      .findIndex((value) => !Number.isNaN(value)) - prices.placeholderCount;
+  const found = Object.entries(WARM_UP).map(([id, lines]) => [
+    id,
+    Object.fromEntries(Object.keys(lines).map((series) => [series, begins(id, series)])),
+  ]);
+  expect(Object.fromEntries(found)).toEqual(WARM_UP);
+});
+
 describe('the turns of a trend', () => {
   const store = (highs: number[]) => {
     const made = new HLOCDataSource(1440, 0, 1, console);
