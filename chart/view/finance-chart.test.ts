@@ -90,6 +90,20 @@ describe('a live price', () => {
   });
 });
 
+it('an indicator of whole days gets the older bars that today asks for, and no more', () => {
+  const pp = { ...((defaultSettings['s1'] as SettingObject)['pp'] as SettingObject) };
+  const { view, store } = chart({ s1: { u1: ['pp0'], pp0: pp } });
+  view.scrolling.setHistoryLoader({
+    loadMore() {
+      const first = store.timeStamps[store.placeholderCount] / MINUTE;
+      view.onOlderDataLoaded(prependBars(store, bars(720, first - 720)));
+    },
+  });
+  const real = store.timeStamps.slice(store.placeholderCount, store.lastBarIndex + 1);
+  // today, the whole of yesterday, and some of the day before
+  expect(new Set(real.map((time) => new Date(time * 1000).toDateString())).size).toBe(3);
+});
+
 it('older bars leave the view where it is', () => {
   const { view, store } = chart();
   view.range.scrollToBar(200, false);

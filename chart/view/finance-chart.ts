@@ -257,6 +257,7 @@ export class FinanceChart {
     // only now are all the bars there that an anchor may stand on
     this.drawings.loadDrawings();
     this.cursors.keepCursor();
+    this.scrolling.loadMissingBars();
   }
 
   /** The user gave the panes other heights. One that had none can't be told how it grew. */

@@ -5,6 +5,8 @@ import type { HLOCDataSource } from '../../model/data/price-store';
 /** An indicator's series, filled as long as the price store's, and how they follow the prices. */
 export interface Calculation {
   readonly series: Readonly<Record<string, Series>>;
+  /** The newest values would need bars from before the oldest one that is there. */
+  readonly lacksBars?: boolean;
   /** Brings the last real bar up to date; its prices change with every tick. */
   update(bar: number): void;
 }

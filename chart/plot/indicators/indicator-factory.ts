@@ -19,6 +19,7 @@ interface IndicatorPane extends LayerPane {
   readonly priceAxis: PriceAxis;
   readonly legendBox: { title: string };
   digits: number;
+  lacksBars: boolean;
   addLayer(layer: DataLayer, legend?: LegendOptions): void;
 }
 
@@ -46,6 +47,7 @@ function build(pane: IndicatorPane, path: string, describe: Describe): void {
   const made = layers.map(({ make, color }) => ({ layer: make({ pane, store, path }, pane.store), color }));
   pane.legendBox.title = caption;
   if (digits !== undefined) pane.digits = digits;
+  if (calculation?.lacksBars) pane.lacksBars = true;
   scale?.(pane.priceAxis);
 
   if (!pane.isMain || made.length === 1) {

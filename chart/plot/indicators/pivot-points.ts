@@ -64,8 +64,12 @@ export function pivotPoints(prices: HLOCDataSource): PivotPoints {
       }
     },
   );
+  // the oldest span may have begun before its first bar here
+  const startOf = (bar: number) => bar - earlier[bar];
+  const newest = startOf(prices.lastBarIndex);
+  const oldest = prices.placeholderCount;
   return {
-    calculation,
+    calculation: { ...calculation, lacksBars: newest === oldest || startOf(newest - 1) === oldest },
     firstKnownBar: () => (unknown < prices.dataLength ? prices.placeholderCount + unknown : Infinity),
   };
 }

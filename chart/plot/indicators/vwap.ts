@@ -19,10 +19,14 @@ export function vwap(prices: HLOCDataSource, price: Series, interval: TimeInterv
   const begins = BEGINS[interval];
   const dateOf = (bar: number) => new Date(timeStamps[bar] * 1000);
 
-  return barByBar(prices, { indData, volumes, values }, (bar) => {
-    const isFirst = bar === prices.placeholderCount || begins(dateOf(bar), dateOf(bar - 1));
+  let hasBegun = false;
+  const calculation = barByBar(prices, { indData, volumes, values }, (bar) => {
+    const isOldest = bar === prices.placeholderCount;
+    const isFirst = isOldest || begins(dateOf(bar), dateOf(bar - 1));
+    if (isFirst && !isOldest) hasBegun = true;
     volumes[bar] = (isFirst ? 0 : volumes[bar - 1]) + volData[bar];
     values[bar] = (isFirst ? 0 : values[bar - 1]) + price[bar] * volData[bar];
     indData[bar] = values[bar] / volumes[bar];
   });
+  return { ...calculation, lacksBars: !hasBegun };
 }

@@ -53,6 +53,8 @@ export class XYChart implements ValueRange {
   lastBar = 0;
   /** Fraction digits of the pane's values. */
   digits = 2;
+  /** An indicator here can't tell its newest values by the bars that are there. */
+  lacksBars = false;
   private readonly context = new LayerDrawingContext();
 
   /** `key` is the indicator's, or "u1" for the main pane; the pane's drawings are stored by it. */

@@ -19,6 +19,9 @@ interface ScrolledChart extends SettingsOwner {
   readonly picture: Redraw;
 }
 
+/** Indicators ask for no more than two days of minutes. */
+const MOST_MISSING_BARS = 3000;
+
 /** Carries a change of the bars in view to all that depends on them, and asks for older bars at their start. */
 export class Scrolling implements RangeView {
   readonly range = new VisibleRange(this);
@@ -30,10 +33,18 @@ export class Scrolling implements RangeView {
 
   setHistoryLoader(loader: HistoryLoader): void {
     this.historyLoader = loader;
+    this.loadMissingBars();
   }
 
   loadMoreData(): void {
     this.historyLoader?.loadMore();
+  }
+
+  /** Today's average needs the whole day, also the bars that nobody has scrolled to. Each block asks for the next. */
+  loadMissingBars(): void {
+    const count = this.store?.dataLength ?? 0;
+    if (count === 0 || count >= MOST_MISSING_BARS) return;
+    if (this.chart.allPanes.some(({ lacksBars }) => lacksBars)) this.loadMoreData();
   }
 
   // What the range asks and tells
