@@ -92,7 +92,11 @@ export class SeminarComponent {
         takeUntilDestroyed(),
       )
       .subscribe(({ firstName, lastName, email }) =>
-        this.form.patchValue({ name: `${firstName ?? ''} ${lastName ?? ''}`, email: email ?? '' }),
+        this.form.patchValue({
+          // without any name a lone blank would pass for one
+          name: firstName || lastName ? `${firstName ?? ''} ${lastName ?? ''}` : '',
+          email: email ?? '',
+        }),
       );
   }
 
