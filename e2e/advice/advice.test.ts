@@ -1,7 +1,9 @@
 import { button, requestsOf, visit } from '../accounts/screens';
 import { REFUSED, noDialog, switchAccount } from '../market/market-client';
 import { expect, test } from '../support/fixtures';
+import { onPhone } from '../support/phone';
 import { atHome, logOut, submitLogin } from '../support/session';
+import { store } from '../support/storage';
 import { answer, atHub, begin, enter, heading, legend, option, terms, toast } from './advice-client';
 
 const [UPDATE, QUESTIONS, PORTFOLIOS, SELECT, PORTFOLIO] = [3009, 3041, 3042, 3043, 3044];
@@ -90,6 +92,52 @@ test('a plan outlasts a look at others and a refused closing, and gives way to a
   await expect(page).toHaveURL(/\/vexoadvising\/view\//);
   await expect(heading(page, 'Cautious')).toBeVisible();
   await expect(page.getByText('You hold none yet')).toBeVisible();
+});
+
+test('nobody can start a portfolio that he was not shown', async ({ page, broker }) => {
+  await atHub(page);
+  await enter(page);
+  await begin(page);
+  await answer(page, [3, 3, 2, 3]);
+  await option(page, 2).click();
+  broker.controls.holdAnswers();
+  await button(page, 'Continue').dblclick();
+  broker.controls.releaseAnswers();
+  await expect(heading(page, 'Bold')).toBeVisible();
+
+  await page.goBack();
+  broker.controls.failNext(PORTFOLIOS, REFUSED);
+  await answer(page, [0], 5);
+  await expect(page.getByText('There is no portfolio to show')).toBeVisible();
+  await button(page, 'Select').click();
+  await expect(page.getByText('None selected')).toBeVisible();
+  await expect(button(page, 'Start')).toBeDisabled();
+});
+
+test('another portfolio is chosen by the stored answers, whatever was begun beside the plan', async ({
+  page,
+}) => {
+  const phone = await onPhone(page);
+  await store(page, { app_onboarding_flag: 'Y' });
+  const asked = requestsOf(page, PORTFOLIOS);
+  await atHub(page, 'Euro account');
+  await enter(page);
+  const choose = async () => {
+    await button(page, 'Choose another portfolio').click();
+    await expect(button(page, 'Go to slide 2')).toBeVisible();
+    await button(page, 'Back').click();
+    await expect(heading(page, 'Global growth')).toBeVisible();
+  };
+  await choose();
+  await phone.pressBack();
+  await begin(page);
+  await option(page, 0).click();
+  await button(page, 'Back').click();
+  await expect(terms(page)).toBeChecked();
+  await button(page, 'Back').click();
+  await choose();
+  expect(asked).toHaveLength(2);
+  expect(asked[1]).toEqual(asked[0]);
 });
 
 test('a cut line is told of; loads go on, and a start is not sent again', async ({ page, broker }) => {

@@ -11,7 +11,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, take } from 'rxjs';
+import { distinctUntilChanged, map, skip, take } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { ANALYTICS } from '@core/tokens';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
@@ -84,18 +84,19 @@ export class PlanViewComponent {
     const accountId = this.storeService.currentAccount()?.id;
     if (!accountId || this.isChoosing) return;
     this.isChoosing = true;
+    // a questionnaire that he has begun beside the plan ends here: only the stored answers count
+    this.storeService.updateTermsAndConditions(false);
     this.storeService.loadQuestionnaire();
     this.storeService.loadQuestionnaireById(accountId);
     this.storeService.vexoadvisingModel$
       .pipe(
-        filter(({ questionnaire }) => questionnaire.size > 0),
+        map(({ questionnaire }) => questionnaire),
+        distinctUntilChanged(),
+        skip(1),
         take(1),
         takeUntilDestroyed(this.life),
       )
-      .subscribe(({ questionnaire }) => {
-        this.storeService.loadPortfolios(accountId, questionnaire);
-        void this.helperService.navigateToPortfolioSelection();
-      });
+      .subscribe(() => void this.helperService.navigateToPortfolioSelection());
   }
 
   protected readonly closeInvestmentPlan = () =>

@@ -50,17 +50,15 @@ const FOLLOW_AFTER = 100;
       } @else {
         <kx-error class="m-auto" [model]="retry" />
       }
-      <ion-button actions (click)="helperService.navigateToFinalizeSetup()">{{
-        'utils.submit' | translate
-      }}</ion-button>
+      <ion-button actions (click)="submit()">{{ 'utils.submit' | translate }}</ion-button>
     </kx-page>
   `,
   host: { class: 'contents' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PortfolioSelectionComponent {
+  private readonly helperService = inject(AdviceNavigationService);
   protected readonly storeService = inject(AdviceStoreService);
-  protected readonly helperService = inject(AdviceNavigationService);
 
   protected readonly plans = computed(() => this.storeService.plans() ?? []);
   protected readonly selected = computed(() =>
@@ -92,6 +90,11 @@ export class PortfolioSelectionComponent {
     if (plan) this.storeService.updateSetupStrategy(plan.id, plan.name);
   }
 
+  /** A second tap on the last question's button lands here, before there is anything to choose from. */
+  protected submit(): void {
+    if (!this.storeService.awaited().portfolios) void this.helperService.navigateToFinalizeSetup();
+  }
+
   protected back(): void {
     const { termsAck, questionnaire } = this.storeService.model();
     const planId = this.storeService.ownPlanId();
@@ -108,6 +111,9 @@ export class PortfolioSelectionComponent {
 
   private load(): void {
     const accountId = this.storeService.currentAccount()?.id;
-    if (accountId) this.storeService.loadPortfolios(accountId, this.storeService.model().questionnaire);
+    if (!accountId) return;
+    // should none come, the one selected before must not be started
+    this.storeService.updateSetupStrategy();
+    this.storeService.loadPortfolios(accountId, this.storeService.model().questionnaire);
   }
 }
