@@ -1,4 +1,4 @@
-import { button, requestsOf, visit } from '../accounts/screens';
+import { button, requestsOf, tapTwice, visit } from '../accounts/screens';
 import { REFUSED, noDialog, switchAccount } from '../market/market-client';
 import { expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
@@ -94,7 +94,8 @@ test('a plan outlasts a look at others and a refused closing, and gives way to a
   await expect(page.getByText('You hold none yet')).toBeVisible();
 });
 
-test('nobody can start a portfolio that he was not shown', async ({ page, broker }) => {
+test('nobody starts a portfolio unseen, or by a double tap', async ({ page, broker }) => {
+  const starts = requestsOf(page, SELECT);
   await atHub(page);
   await enter(page);
   await begin(page);
@@ -104,7 +105,14 @@ test('nobody can start a portfolio that he was not shown', async ({ page, broker
   await button(page, 'Continue').dblclick();
   broker.controls.releaseAnswers();
   await expect(heading(page, 'Bold')).toBeVisible();
+  await expect(button(page, 'Select')).toBeEnabled();
+  await tapTwice(button(page, 'Select'), 'kx-vexoadvising-finalize');
+  await expect(page.locator('kx-vexoadvising-finalize')).toContainText('Bold');
+  await expect(button(page, 'Start')).toBeEnabled();
+  expect(starts).toHaveLength(0);
 
+  await button(page, 'Back').click();
+  await expect(heading(page, 'Bold')).toBeVisible();
   await page.goBack();
   broker.controls.failNext(PORTFOLIOS, REFUSED);
   await answer(page, [0], 5);

@@ -1,4 +1,4 @@
-import { button, requestsOf, visit } from '../accounts/screens';
+import { button, requestsOf, tapTwice, visit } from '../accounts/screens';
 import { expect, test } from '../support/fixtures';
 import { TRADER, atHome, logIn } from '../support/session';
 
@@ -12,7 +12,8 @@ test('a guest is told what is wrong, and is enrolled once', async ({ page, broke
   await page.goto('/home');
   await atHome(page);
   await visit(page, '/seminar');
-  await button(page, 'Book a seat').click();
+  // "Not now" comes where the button was
+  await tapTwice(button(page, 'Book a seat'), 'kx-seminar form');
   await button(page, 'Register').click();
   await expect(page.getByText('Fill in this field')).toHaveCount(3);
   await register('ann');

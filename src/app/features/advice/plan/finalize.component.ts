@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -6,6 +6,7 @@ import { AppRoutes } from '@core/app-routes';
 import { ANALYTICS } from '@core/tokens';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { injectSettled } from '@ui/actions/settled';
 import { injectWhenReady } from '@ui/actions/when-ready';
 import { NavigateBackComponent } from '@ui/back/navigate-back.component';
 import { DetailComponent } from '@ui/lists/detail.component';
@@ -39,7 +40,7 @@ import { AdviceTitleComponent } from './advice-title.component';
       <p class="text-justify hyphens-auto">{{ 'vexoadv.finalize.line1' | translate }}</p>
       <p class="text-justify hyphens-auto">{{ 'vexoadv.finalize.line2' | translate }}</p>
       <p class="text-justify hyphens-auto">{{ 'vexoadv.finalize.line3' | translate }}</p>
-      <ion-button #button="kxProcessing" actions [disabled]="!model.strategy" [kxProcessingAction]="start">
+      <ion-button #button="kxProcessing" actions [disabled]="!canStart()" [kxProcessingAction]="start">
         <kx-busy-label label="vexoadv.start" [isBusy]="button.isBusy() || !!storeService.awaited().start" />
       </ion-button>
     </kx-page>
@@ -50,7 +51,9 @@ import { AdviceTitleComponent } from './advice-title.component';
 export class FinalizeComponent {
   private readonly whenReady = injectWhenReady();
   private readonly router = inject(Router);
+  private readonly isSettled = injectSettled();
   protected readonly storeService = inject(AdviceStoreService);
+  protected readonly canStart = computed(() => this.isSettled() && !!this.storeService.model().strategy);
   protected readonly back = {
     text: 'utils.back',
     defaultRoute: `${AppRoutes.VEXOADVISING}/${AppRoutes.VEXOADVISING_PORTFOLIOS}`,
@@ -61,9 +64,12 @@ export class FinalizeComponent {
   }
 
   /** Each request makes a watchlist: none while one runs, nor while the watchlists are being opened. */
-  protected readonly start = () =>
-    this.whenReady(() => {
+  protected readonly start = async (): Promise<void> => {
+    // a button that is new on the page is disabled a moment late
+    if (!this.canStart()) return;
+    await this.whenReady(() => {
       if (this.storeService.awaited().start || this.router.currentNavigation()) return;
       this.storeService.createInvestmentPlan(this.storeService.model());
     });
+  };
 }

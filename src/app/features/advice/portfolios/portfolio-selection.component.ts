@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { debounceTime } from 'rxjs';
 import { ANALYTICS } from '@core/tokens';
+import { injectSettled } from '@ui/actions/settled';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { PageComponent } from '@ui/page/page.component';
 import { SliderComponent } from '@ui/slider/slider.component';
@@ -50,7 +51,9 @@ const FOLLOW_AFTER = 100;
       } @else {
         <kx-error class="m-auto" [model]="retry" />
       }
-      <ion-button actions (click)="submit()">{{ 'utils.submit' | translate }}</ion-button>
+      <ion-button actions [disabled]="!canSubmit()" (click)="submit()">{{
+        'utils.submit' | translate
+      }}</ion-button>
     </kx-page>
   `,
   host: { class: 'contents' },
@@ -58,8 +61,10 @@ const FOLLOW_AFTER = 100;
 })
 export class PortfolioSelectionComponent {
   private readonly helperService = inject(AdviceNavigationService);
+  private readonly isSettled = injectSettled();
   protected readonly storeService = inject(AdviceStoreService);
 
+  protected readonly canSubmit = computed(() => this.isSettled() && !this.storeService.awaited().portfolios);
   protected readonly plans = computed(() => this.storeService.plans() ?? []);
   protected readonly selected = computed(() =>
     this.plans().findIndex(({ id }) => id === this.storeService.model().strategy),
@@ -90,9 +95,9 @@ export class PortfolioSelectionComponent {
     if (plan) this.storeService.updateSetupStrategy(plan.id, plan.name);
   }
 
-  /** A second tap on the last question's button lands here, before there is anything to choose from. */
   protected submit(): void {
-    if (!this.storeService.awaited().portfolios) void this.helperService.navigateToFinalizeSetup();
+    // a button that is new on the page is disabled a moment late
+    if (this.canSubmit()) void this.helperService.navigateToFinalizeSetup();
   }
 
   protected back(): void {
