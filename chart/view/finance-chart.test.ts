@@ -90,18 +90,33 @@ describe('a live price', () => {
   });
 });
 
-it('an indicator of whole days gets the older bars that today asks for, and no more', () => {
-  const pp = { ...((defaultSettings['s1'] as SettingObject)['pp'] as SettingObject) };
-  const { view, store } = chart({ s1: { u1: ['pp0'], pp0: pp } });
-  view.scrolling.setHistoryLoader({
-    loadMore() {
-      const first = store.timeStamps[store.placeholderCount] / MINUTE;
-      view.onOlderDataLoaded(prependBars(store, bars(720, first - 720)));
-    },
+describe('an indicator gets the older bars that its newest value needs, and no more:', () => {
+  /** The bars in the end, of a page that gives half a day of them at a time. */
+  const loaded = (id: string, group: SettingObject = {}) => {
+    const template = (defaultSettings['s1'] as SettingObject)[id] as SettingObject;
+    const { view, store } = chart({ s1: { u1: ['x0'], x0: { ...template, ...group } } });
+    view.scrolling.setHistoryLoader({
+      loadMore() {
+        const first = store.timeStamps[store.placeholderCount] / MINUTE;
+        view.onOlderDataLoaded(prependBars(store, bars(720, first - 720)));
+      },
+    });
+    return store.timeStamps.slice(store.placeholderCount, store.lastBarIndex + 1);
+  };
+
+  it('today, the whole of yesterday and some of the day before for pivot points', () => {
+    const days = loaded('pp').map((time) => new Date(time * 1000).toDateString());
+    expect(new Set(days).size).toBe(3);
   });
-  const real = store.timeStamps.slice(store.placeholderCount, store.lastBarIndex + 1);
-  // today, the whole of yesterday, and some of the day before
-  expect(new Set(real.map((time) => new Date(time * 1000).toDateString())).size).toBe(3);
+
+  it.each([
+    [100, 500],
+    [200, 1220],
+    [2000, 3380],
+  ])('an average of %i bars has %i', (period, count) => {
+    const line = { i1: { y: '#000000' }, j1: { y: 1 }, k1: { y: 0 }, p1: { y: 0 } };
+    expect(loaded('ema', { ema: { ...line, a2: { y: period } } })).toHaveLength(count);
+  });
 });
 
 it('older bars leave the view where it is', () => {

@@ -23,6 +23,9 @@ interface IndicatorPane extends LayerPane {
   addLayer(layer: DataLayer, legend?: LegendOptions): void;
 }
 
+/** After so many periods an average no longer depends on the bar that it began with. */
+const SETTLED = 4;
+
 const overPrices = new Map(Object.entries(overlays));
 const inOwnPane = new Map(Object.entries({ ...oscillators, ...volumes, ...trendAndVolatility }));
 
@@ -39,15 +42,15 @@ export function addIndicator(pane: IndicatorPane, id: string, path: string, logg
 }
 
 function build(pane: IndicatorPane, path: string, describe: Describe): void {
-  const { caption, calculation, levels, layers, digits, scale } = describe(
-    new IndicatorSettings(pane.settings, pane.store, path),
-    pane.store,
-  );
+  const settings = new IndicatorSettings(pane.settings, pane.store, path);
+  const { caption, calculation, levels, layers, digits, scale } = describe(settings, pane.store);
   const store = calculation ? new IndDataSource(pane.store, calculation, levels) : pane.store;
   const made = layers.map(({ make, color }) => ({ layer: make({ pane, store, path }, pane.store), color }));
   pane.legendBox.title = caption;
   if (digits !== undefined) pane.digits = digits;
-  if (calculation?.lacksBars) pane.lacksBars = true;
+  if (calculation?.lacksBars || pane.store.dataLength < SETTLED * settings.longestPeriod) {
+    pane.lacksBars = true;
+  }
   scale?.(pane.priceAxis);
 
   if (!pane.isMain || made.length === 1) {

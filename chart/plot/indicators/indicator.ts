@@ -29,6 +29,9 @@ export type Describe = (settings: IndicatorSettings, prices: HLOCDataSource) => 
 
 /** The settings of one indicator. An item is named by its group and its own key: "rsi.a2". */
 export class IndicatorSettings {
+  /** Of those that were read. */
+  longestPeriod = 0;
+
   constructor(
     private readonly settings: PropertiesStore,
     private readonly prices: HLOCDataSource,
@@ -41,7 +44,9 @@ export class IndicatorSettings {
 
   /** A count of bars. */
   period(item: string): number {
-    return this.bounded(item, this.int(item), 1);
+    const period = this.bounded(item, this.int(item), 1);
+    this.longestPeriod = Math.max(this.longestPeriod, period);
+    return period;
   }
 
   number(item: string): number {
