@@ -23,7 +23,10 @@ export const updateQuotes = createAction(
   '[Quote] update quotes after processing its deltas',
   props<{ quotes: readonly QuoteModel[] }>(),
 );
-export const updateLastPrice = createAction('[Quote] Update last price', props<{ quote: PriceChange }>());
+export const updateLastPrice = createAction(
+  '[Quote] Update last price',
+  props<{ quotes: readonly PriceChange[] }>(),
+);
 export const quoteDatasourceError = createAction(
   '[Quote] Instrument Datasource Error',
   props<{ instrFeed: InstrumentOnFeed }>(),

@@ -10,7 +10,12 @@ import { ConnectionStatus } from '@core/state/connection-status';
 import { connectionReducer } from '@core/state/reducers';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import { Datasource, Feed, FeedRule } from '@sdk/aggregator/feeds';
-import { type QuoteSubscriptionItem, QuoteValues, QuoteValuesList } from '@sdk/aggregator/quotes';
+import {
+  PriceChange,
+  type QuoteSubscriptionItem,
+  QuoteValues,
+  QuoteValuesList,
+} from '@sdk/aggregator/quotes';
 import { Instrument } from '@sdk/instruments/instrument';
 import { addFeedsAndDatasources, feedUpdate } from '../feeds/actions';
 import { aggregatorReducer } from '../feeds/reducer';
@@ -21,7 +26,7 @@ import { subscribeQuotes, unsubscribeQuotes } from './actions';
 import * as QuotesEffects from './effects';
 import { QuoteHold } from './quote-hold';
 import { quotesReducer } from './reducer';
-import { selectQuote, selectQuoteDatasourceError } from './selectors';
+import { selectLastPrice, selectQuote, selectQuoteDatasourceError } from './selectors';
 
 const EURUSD = { symbol: 'EURUSD', feedId: 1 };
 const elsewhere = { symbol: 'EURUSD', feedId: 2 };
@@ -33,6 +38,7 @@ const feed = (id: number, dataSourceId: number) =>
 describe('the list of quotes that the server sends', () => {
   let store: Store;
   let sent: string[];
+  let trades: Subject<PriceChange>;
   let answer: (list: QuoteValuesList) => ReturnType<AggregatorService['subscribeQuotes']>;
   const errors: unknown[] = [];
 
@@ -51,14 +57,20 @@ describe('the list of quotes that the server sends', () => {
     );
 
   beforeEach(() => {
-    vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval', 'Date'] });
+    vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval', 'clearInterval', 'Date'] });
     sent = [];
     errors.length = 0;
     answer = of;
+    trades = new Subject();
     const subscribe = (items: readonly QuoteSubscriptionItem[]) => {
       sent.push(items.map((item) => `${item.instrumentName}$${item.dataSourceId}`).join(' '));
       const quoteValues = items.map(({ instrumentName, dataSourceId }) =>
-        fill(QuoteValues, { instrumentId: instrumentName === 'TSLA' ? 2 : 1, dataSourceId, bid: 100 }),
+        fill(QuoteValues, {
+          instrumentId: instrumentName === 'TSLA' ? 2 : 1,
+          dataSourceId,
+          bid: 100,
+          dailyVolume: 1000,
+        }),
       );
       return answer(fill(QuoteValuesList, { quoteValues }));
     };
@@ -79,7 +91,7 @@ describe('the list of quotes that the server sends', () => {
           useValue: {
             subscribeQuotes: subscribe,
             onQuoteBidAsk: () => new Subject(),
-            onPriceChanged: () => new Subject(),
+            onPriceChanged: () => trades,
           },
         },
         { provide: SubscriptionService, useValue: { keepSubscribed: () => {} } },
@@ -136,6 +148,22 @@ describe('the list of quotes that the server sends', () => {
     store.dispatch(feedUpdate({ feed: feed(1, 8) }));
     await settled();
     expect(sent).toEqual(['EURUSD$7 TSLA$7', 'EURUSD$8 TSLA$8']);
+  });
+
+  it('adds up the trades of a frame, but none that a new list has counted', async () => {
+    loadFeeds();
+    const last = store.selectSignal(selectLastPrice(EURUSD));
+    const trade = (price: number) =>
+      trades.next(fill(PriceChange, { instrumentId: 1, dataSourceId: 7, price, volume: 5 }));
+    store.dispatch(subscribeQuotes({ items: [EURUSD] }));
+    await settled();
+    trade(101);
+    store.dispatch(subscribeQuotes({ items: [TSLA] }));
+    await settled();
+    trade(103);
+    trade(102);
+    vi.advanceTimersByTime(20);
+    expect(last()).toMatchObject({ price: 102, dailyVolume: 1010 });
   });
 
   it('outlives a refusal', async () => {

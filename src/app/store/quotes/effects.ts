@@ -3,7 +3,10 @@ import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import {
   audit,
+  auditTime,
+  buffer,
   combineLatest,
+  connect,
   delay,
   EMPTY,
   filter,
@@ -12,6 +15,7 @@ import {
   type Observable,
   pairwise,
   startWith,
+  switchMap,
   withLatestFrom,
 } from 'rxjs';
 import { reportFailure } from '@core/errors/end-on-failure';
@@ -35,15 +39,27 @@ import {
 } from './actions';
 import { itemKey, quoteList } from './model';
 
+/** Milliseconds. */
+const FRAME = 16;
+
 export const subscribePrices$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.quotes);
 
 export const bidAskChange$ = notificationEffect(
   () => injectCommands(AggregatorService).onQuoteBidAsk(),
   ({ values }) => updateQuoteDelta({ quotes: values }),
 );
-export const priceChange$ = notificationEffect(
-  () => injectCommands(AggregatorService).onPriceChanged(),
-  (quote) => updateLastPrice({ quote }),
+/** Trades are told one by one, a busy market's by the hundred: those of a frame change the state together. */
+export const priceChange$ = createEffect(
+  () => {
+    const trades = injectCommands(AggregatorService).onPriceChanged();
+    return inject(Actions).pipe(
+      ofType(addFirstQuotes),
+      // which count what was traded until then
+      switchMap(() => trades.pipe(connect((trade) => trade.pipe(buffer(trade.pipe(auditTime(FRAME))))))),
+      map((quotes) => updateLastPrice({ quotes })),
+    );
+  },
+  { functional: true },
 );
 
 /** The server sends the quotes of the last list that it got, so each change sends the whole list. */

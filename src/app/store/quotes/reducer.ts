@@ -53,14 +53,14 @@ export const quotesReducer = createReducer(
     ...state,
     quotesByInstrIdAndDatasource: withItems(state.quotesByInstrIdAndDatasource, quotes, keyOfQuote),
   })),
-  on(updateLastPrice, (state, { quote }) => {
-    const held = state.lastPricesByInstrIdAndDataSources;
-    const last = held.get(quoteKey(quote.instrumentId, quote.dataSourceId));
-    if (!last) return state;
-    return {
-      ...state,
-      lastPricesByInstrIdAndDataSources: withItems(held, [tradedAt(last, quote)], keyOfQuote),
-    };
+  on(updateLastPrice, (state, { quotes }) => {
+    const held = new Map(state.lastPricesByInstrIdAndDataSources);
+    for (const quote of quotes) {
+      const key = quoteKey(quote.instrumentId, quote.dataSourceId);
+      const last = held.get(key);
+      if (last) held.set(key, tradedAt(last, quote));
+    }
+    return { ...state, lastPricesByInstrIdAndDataSources: held };
   }),
   on(subscribeQuotes, (state, { items }) => {
     const keys = items.map(itemKey).filter((key) => state.quotesDSError.has(key));

@@ -1,6 +1,15 @@
 import { HttpClient, HttpErrorResponse, HttpStatusCode } from '@angular/common/http';
 import { Injectable, InjectionToken, inject } from '@angular/core';
-import { type Observable, catchError, forkJoin, map, of, shareReplay } from 'rxjs';
+import {
+  type Observable,
+  asyncScheduler,
+  catchError,
+  forkJoin,
+  map,
+  of,
+  shareReplay,
+  subscribeOn,
+} from 'rxjs';
 import { STATIC_URLS } from '@core/tokens';
 import { instrumentLogoPlaceholder } from './logo-placeholder';
 
@@ -29,6 +38,8 @@ export class InstrumentLogoLoader {
     const known = this.files.get(name);
     if (known) return known;
     const file = forkJoin(pictureNames(name).map((picture) => this.fetch(picture))).pipe(
+      // not in the task that draws the row: a list that scrolls draws several in a frame
+      subscribeOn(asyncScheduler),
       map((answers) => {
         const picture = answers.find((answer) => answer instanceof Blob);
         // anything but a plain "not there" may be better next time

@@ -9,6 +9,7 @@ describe('InstrumentLogoLoader', () => {
   let requests: HttpTestingController;
 
   beforeEach(() => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
     pictures = [];
     vi.stubGlobal(
       'URL',
@@ -23,7 +24,10 @@ describe('InstrumentLogoLoader', () => {
     });
     requests = TestBed.inject(HttpTestingController);
   });
-  afterEach(() => requests.verify());
+  afterEach(() => {
+    requests.verify();
+    vi.useRealTimers();
+  });
 
   /** The address of the logo once the storage has answered each name: with a picture or with a status. */
   function load(name: string, answers: Record<string, string | number>): string | undefined {
@@ -31,6 +35,7 @@ describe('InstrumentLogoLoader', () => {
     TestBed.inject(InstrumentLogoLoader)
       .getFile(name)
       .subscribe((address) => (file = address));
+    vi.runOnlyPendingTimers();
     for (const [picture, answer] of Object.entries(answers)) {
       const request = requests.expectOne(`https://logos/${picture}.svg`);
       if (typeof answer === 'number') request.flush('', { status: answer, statusText: 'no' });

@@ -47,13 +47,11 @@ export class ScrollDirective {
   }
 
   private onScroll(): void {
-    const { scrollTop, scrollHeight, clientHeight } = this.element;
+    const { scrollTop } = this.element;
     const direction = scrollTop > this.offset ? ScrollDirection.AFTER : ScrollDirection.BEFORE;
     this.offset = Math.max(scrollTop, 0);
     this.scrolling.setScrollDirection(direction);
-    this.scrolling.setBottomPosition(
-      !this.kxScrollVirtual() && scrollTop >= scrollHeight - clientHeight - BOTTOM_MARGIN,
-    );
+    this.scrolling.setBottomPosition(!this.kxScrollVirtual() && this.isAtBottom());
 
     if (this.settling !== undefined) {
       clearTimeout(this.settling);
@@ -64,6 +62,11 @@ export class ScrollDirective {
       this.scrolling.setScrollDirection(direction);
       this.report(ScrollDirection.NONE);
     }, SETTLE_MS);
+  }
+
+  private isAtBottom(): boolean {
+    const { scrollTop, scrollHeight, clientHeight } = this.element;
+    return scrollTop >= scrollHeight - clientHeight - BOTTOM_MARGIN;
   }
 
   private report(direction: ScrollDirection): void {
