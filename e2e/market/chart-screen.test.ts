@@ -260,6 +260,20 @@ for (const [what, symbol, path] of [
   });
 }
 
+test('a swipe over a chart that still waits for its bars leads nowhere', async ({ page, broker }) => {
+  await page.goto('/home');
+  await page.locator('kx-home-screen').getByText('Euro vs US Dollar').click();
+  await expectWritten(page, /^EURUSD, D1$/);
+  broker.controls.holdAnswers();
+  await choose(page, 'Timeframe', '1 hour');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  const hand = await handOn(page);
+  await hand.throw([20, 400], [300, 400]);
+  broker.controls.releaseAnswers();
+  await expectWritten(page, /^EURUSD, h1$/);
+  await expect(page).toHaveURL(/\/chart\/view/);
+});
+
 test('a tapped event tells what it was, and going back closes its card first', async ({ page }) => {
   await page.goto('/home');
   await page.locator('kx-home-screen').getByText('Euro vs US Dollar').click();

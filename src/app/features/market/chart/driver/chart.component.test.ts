@@ -24,7 +24,7 @@ import { addActiveOrders } from '@store/orders/actions';
 import { OrderModel } from '@store/orders/model';
 import { addPositions } from '@store/positions/actions';
 import { DealModel } from '@store/positions/deal-model';
-import { addFirstQuotes } from '@store/quotes/actions';
+import { addFirstQuotes, subscribeQuotes } from '@store/quotes/actions';
 import { lateSlices } from '@store/late-slices';
 import { slices } from '@store/root';
 import { runtimeChecks } from '@store/runtime-checks';
@@ -39,10 +39,13 @@ const instrument = fill(Instrument, {
   tickSize: 0.01,
   feedIds: [1],
 });
-const feed = fill(Feed, {
-  id: 1,
-  rules: [fill(FeedRule, { dataSourceId: 3, markup: fill(FeedRuleMarkup, { bid: 0, ask: 0 }) })],
-});
+const feedWith = (markup: number) =>
+  fill(Feed, {
+    id: 1,
+    rules: [fill(FeedRule, { dataSourceId: 3, markup: fill(FeedRuleMarkup, { bid: markup, ask: markup }) })],
+  });
+const feed = feedWith(0);
+const datasource = fill(Datasource, { id: 3 });
 /** When the newest bar opened. */
 const lastBar = 1_700_000_000;
 const sma = { w1: 'sma', x1: 'sma', y1: '1', z1: 'trend', h: [] };
@@ -100,7 +103,7 @@ describe('the chart', () => {
     store = TestBed.inject(Store);
     TestBed.inject(Actions).subscribe((action) => sent.push(action));
     [
-      addFeedsAndDatasources({ feeds: [feed], datasources: [fill(Datasource, { id: 3 })] }),
+      addFeedsAndDatasources({ feeds: [feed], datasources: [datasource] }),
       addInstruments({ instruments: [instrument] }),
       Chart.initChartIndicators({
         indicators: [
@@ -227,8 +230,12 @@ describe('the chart', () => {
   });
 
   it('moves with the price, but not with the one of an earlier visit', () => {
+    expect(sent).toContainEqual(subscribeQuotes({ items: [{ symbol: 'BRK.B', feedId: 1 }] }));
     quote(900, lastBar - 1);
     answer(0);
+    // each login loads the feeds again, maybe before the first prices are there
+    for (const markup of [5, 0])
+      store.dispatch(addFeedsAndDatasources({ feeds: [feedWith(markup)], datasources: [datasource] }));
     quote(0, lastBar);
     quote(1234, lastBar + 60);
     expect(calls('updateLiveData')).toEqual([[lastBar + 60, 12.34, 0, 1]]);

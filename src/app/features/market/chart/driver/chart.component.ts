@@ -76,7 +76,8 @@ const TRANSFER_DELAY_MS = 1000;
       </p>
     }
   `,
-  host: { class: 'relative block' },
+  // while it waits for its bars, a browser would take a swipe over it for the way back
+  host: { class: 'relative block touch-none' },
   providers: [ChartModalService],
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -158,11 +159,12 @@ export class ChartComponent {
     const { symbol, feedId, datasource } = source;
     this.logger.debug(`CHART instrument: ${symbol}--${feedId}--${datasource.id}, tf: ${minutes}`);
     const history = new ChartHistory(this.store, this.logger, source, minutes);
+    // with the bars, not after them: the price that the store still has may be that of an earlier visit
+    this.prices.replace([{ symbol, feedId }]);
     return history.load().pipe(
       tap((newest) => {
         this.hasNoHistory.set(newest.time.length === 0);
         this.store.dispatch(findChartEvents({ symbol }));
-        this.prices.replace([{ symbol, feedId }]);
       }),
       switchMap((newest) =>
         this.hasRoom$.pipe(
@@ -176,15 +178,12 @@ export class ChartComponent {
 
   private feed(chart: IChart, source: ChartSource, newest: ReceivedBlock): Observable<unknown> {
     const { symbol } = source;
-    const lastBar = newest.time.at(-1) ?? 0;
     const type$ = this.store.select(selectChartSettingsForSymbol({ symbol })).pipe(
       map(({ chartType }) => chartTypeIndexOf(chartType)),
       distinctUntilChanged(),
     );
     const feeds = [
-      this.livePrices(source).pipe(
-        // the store still has the price of an earlier visit, which is no part of the newest bar
-        filter(({ time }, index) => index > 0 || time >= lastBar),
+      this.livePrices(source, newest.time.at(-1) ?? 0).pipe(
         tap(({ time, price, volume }) => chart.updateLiveData(time, price, 0, volume)),
       ),
       // in place: built anew from its first bars, the chart would lose all that have come since

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { filter, map, type Observable, switchMap } from 'rxjs';
+import { filter, map, type MonoTypeOperatorFunction, type Observable, switchMap } from 'rxjs';
 import { selectOnce } from '@core/state/select-once';
 import { selectHasLastPrices } from '@store/feeds/selectors';
 import { selectLastPrice, selectQuote } from '@store/quotes/selectors';
@@ -13,8 +13,11 @@ interface Tick {
   readonly volume: number;
 }
 
-/** The prices that bars are made of: trades where the source reports them, else bids. */
-export function livePrices(): (source: ChartSource) => Observable<Tick> {
+/**
+ * The prices that bars are made of: trades where the source reports them, else bids. `lastBar` is when the newest bar
+ * opened, in seconds.
+ */
+export function livePrices(): (source: ChartSource, lastBar: number) => Observable<Tick> {
   const store = inject(Store);
 
   const trades = (source: ChartSource) =>
@@ -35,11 +38,21 @@ export function livePrices(): (source: ChartSource) => Observable<Tick> {
         volume: tickCount,
       })),
     );
-  return (source) =>
+  return (source, lastBar) =>
     store.pipe(
       selectOnce(selectHasLastPrices({ feedId: source.feedId, path: source.instrument.path })),
       switchMap((hasTrades) => (hasTrades ? trades(source) : bids(source))),
       // there may have been no price yet
       filter(({ price }) => price > 0),
+      withoutEarlierVisit(lastBar),
     );
+}
+
+/** The store may still have a price from before the newest bar. It comes again whenever the feeds are loaded. */
+function withoutEarlierVisit(lastBar: number): MonoTypeOperatorFunction<Tick> {
+  let earlier: number | undefined;
+  return filter(({ time }, index) => {
+    if (index === 0 && time < lastBar) earlier = time;
+    return time !== earlier;
+  });
 }
