@@ -1,6 +1,6 @@
 import type { Point, Rect } from '../../ground/draw/geometry';
 import type { PriceAxis } from '../../model/axes/price-axis';
-import { barAtTime, timeOfBar, type TimedPane } from './bar-times';
+import { barAtTime, placeAtTime, timeOfBar, timeOfPlace, type TimedPane } from './bar-times';
 import { TAMode } from './ta-mode';
 
 export interface AnchorPane extends TimedPane {
@@ -128,11 +128,20 @@ export class TAGuideAnchor extends TAAnchor {
     this.bar = (x - timeAxis.barToX(0)) / timeAxis.segmentWidth.segment;
   }
 
-  /** Only whole bars are stored. It gets to its bar in the line's direction, so that the curve comes back the same. */
+  override getStoredTime(): number {
+    return timeOfPlace(this.pane, this.bar);
+  }
+
+  /** Only whole seconds are stored. It gets to its own in the line's direction, so that the curve comes back the same. */
   override getStoredPrice(): number {
     const { from, to } = this;
     const slope = (to.getPrice() - from.getPrice()) / (to.getBar() - from.getBar());
-    return Number.isFinite(slope) ? this.price + slope * (this.getBar() - this.bar) : this.price;
+    const way = placeAtTime(this.pane, this.getStoredTime()) - this.bar;
+    return Number.isFinite(slope) ? this.price + slope * way : this.price;
+  }
+
+  override load(time: number, price: number): void {
+    this.place(time > 0 ? placeAtTime(this.pane, time) : time, price);
   }
 }
 

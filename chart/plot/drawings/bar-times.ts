@@ -20,3 +20,18 @@ export function barAtTime({ store: { timeStamps, period }, timeAxis }: TimedPane
   const [first] = timeStamps;
   return time < first ? Math.floor((time - first) / barStep(period)) : timeAxis.barAtOrBeforeTime(time);
 }
+
+/** In seconds, for a place that may lie between two bars. */
+export function timeOfPlace(pane: TimedPane, place: number): number {
+  const bar = Math.floor(place);
+  const opening = timeOfBar(pane, bar);
+  return Math.round(opening + (place - bar) * (timeOfBar(pane, bar + 1) - opening));
+}
+
+/** Behind the last bar there are no places. */
+export function placeAtTime(pane: TimedPane, time: number): number {
+  const bar = barAtTime(pane, time);
+  const opening = timeOfBar(pane, bar);
+  const share = (time - opening) / (timeOfBar(pane, bar + 1) - opening);
+  return share > 0 && share < 1 ? bar + share : bar;
+}

@@ -345,6 +345,19 @@ it.each<ModeName>(['CHART_DRAW_ELLIPSE', 'CHART_DRAW_ARC'])(
   },
 );
 
+it.each<ModeName>(['CHART_DRAW_ELLIPSE', 'CHART_DRAW_ARC'])('%s stays as wide over an upright line', (mode) => {
+  const { view, draw, objects } = chart();
+  draw(mode, [
+    [160, 60],
+    [160, 250],
+    [175, 155],
+  ]);
+  const width = () => objects()[0].anchors[2].getX() - objects()[0].anchors[0].getX();
+  const before = width();
+  view.requestRebuild();
+  expect(width()).toBeCloseTo(before, 0);
+});
+
 it.each<[string, texts: string[], SettingObject?]>([
   ['h3', ['10 / 4.0 / 55°']],
   ['m3', ['0.00%', '15.00', '61.80%', '12.53', '100.00%', '11.00']],
@@ -427,4 +440,14 @@ it('a drawing is drawn again only when the mouse comes onto it or leaves it', ()
   };
   drawsAt(40, 50);
   expect([drawsAt(60, 70, 80), drawsAt(199, 200, 201), drawsAt(150, 140, 130)]).toEqual([0, 1, 1]);
+});
+
+it('a drawing that Escape has deselected under the mouse shows its anchors at the next move', () => {
+  const { draw, key, mouse } = chart();
+  const line = draw('CHART_DRAW_LINE');
+  mouse('mousemove', ZIGZAG[1]);
+  key('Escape');
+  expect(line.mode).toBe(TAMode.IDLE);
+  mouse('mousemove', ZIGZAG[1]);
+  expect(line.mode).toBe(TAMode.HOVER);
 });
