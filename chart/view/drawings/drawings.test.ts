@@ -345,18 +345,21 @@ it.each<ModeName>(['CHART_DRAW_ELLIPSE', 'CHART_DRAW_ARC'])(
   },
 );
 
-it.each<ModeName>(['CHART_DRAW_ELLIPSE', 'CHART_DRAW_ARC'])('%s stays as wide over an upright line', (mode) => {
-  const { view, draw, objects } = chart();
-  draw(mode, [
-    [160, 60],
-    [160, 250],
-    [175, 155],
-  ]);
-  const width = () => objects()[0].anchors[2].getX() - objects()[0].anchors[0].getX();
-  const before = width();
-  view.requestRebuild();
-  expect(width()).toBeCloseTo(before, 0);
-});
+it.each<ModeName>(['CHART_DRAW_ELLIPSE', 'CHART_DRAW_ARC'])(
+  '%s stays as wide over an upright line',
+  (mode) => {
+    const { view, draw, objects } = chart();
+    draw(mode, [
+      [160, 60],
+      [160, 250],
+      [175, 155],
+    ]);
+    const width = () => objects()[0].anchors[2].getX() - objects()[0].anchors[0].getX();
+    const before = width();
+    view.requestRebuild();
+    expect(width()).toBeCloseTo(before, 0);
+  },
+);
 
 it.each<[string, texts: string[], SettingObject?]>([
   ['h3', ['10 / 4.0 / 55°']],

@@ -55,9 +55,9 @@ export class Hover {
 
   private highlight(hit: TAObject | null): void {
     const before = this.highlighted;
-    if (hit === before) return;
     this.highlighted = hit;
-    this.setMode(before, TAMode.IDLE);
+    if (hit !== before) this.setMode(before, TAMode.IDLE);
+    // also when it is the same: the Escape key may have deselected it under the mouse
     this.setMode(hit, TAMode.HOVER);
   }
 
