@@ -34,7 +34,7 @@ export function settingsOf(subscription: CopyTradeSubscription | undefined): Par
   if (!subscription) return { scope: false, areSettingsUnknown: true };
   const { rate, factor, scope } = subscription;
   return {
-    subscribeModeType: rate === 0 ? CopyingMode.Classic : CopyingMode.Proportional,
+    subscribeModeType: rate ? CopyingMode.Proportional : CopyingMode.Classic,
     rate,
     factor,
     scope: !!scope,
