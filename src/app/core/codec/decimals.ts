@@ -32,6 +32,10 @@ export class Decimal {
   }
 }
 
+/** With the digits of the more precise one: a figure of nothing may come as a plain 0. */
+export const sumOf = (one: Decimal, other: Decimal): Decimal =>
+  other.digits > one.digits ? other.plus(one) : one.plus(other);
+
 export function create(text: string | null | undefined): Decimal | null {
   const value = text ? Number(text) : NaN;
   return Number.isNaN(value) ? null : new Decimal(value, findDigits(text!));

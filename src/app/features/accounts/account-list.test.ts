@@ -6,18 +6,22 @@ import { selectAccountList } from './account-list';
 
 const accounts = new Map([7, 3, 12].map((id) => [id, fill(Account, { id })]));
 const figures = fill(AccountStats, { balance: new Decimal(100, 0), profit: new Decimal(-0.25, 2) });
+const figuresWithoutDeals = fill(AccountStats, {
+  balance: new Decimal(100.55, 2),
+  profit: new Decimal(0, 0),
+});
 const list = (withFigures: number[], current: number) =>
   selectAccountList.projector(
     accounts,
-    new Map(withFigures.map((id) => [id, figures])),
+    new Map(withFigures.map((id) => [id, id === 12 ? figuresWithoutDeals : figures])),
     accounts.get(current),
   );
 
-it('lists the accounts by number, with an equity that has the digits of the profit', () => {
+it('lists the accounts by number, with an equity to the cent', () => {
   expect(list([12, 3, 7], 7)).toMatchObject([
     { id: 3, selected: false, equity: new Decimal(99.75, 2) },
     { id: 7, selected: true },
-    { id: 12, selected: false },
+    { id: 12, selected: false, equity: new Decimal(100.55, 2) },
   ]);
 });
 

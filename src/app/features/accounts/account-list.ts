@@ -1,5 +1,5 @@
 import { createSelector } from '@ngrx/store';
-import { type Decimal, ZERO_DECIMAL } from '@core/codec/decimals';
+import { type Decimal, sumOf, ZERO_DECIMAL } from '@core/codec/decimals';
 import { type Account, AccountType } from '@sdk/accounts/account';
 import type { AccountStats } from '@sdk/trading/account-stats';
 import type { MarginMethod } from '@sdk/trading/enums';
@@ -67,7 +67,7 @@ function listItem(id: number, account: Account, figures: AccountStats): AccountL
     netting: account.nettingMode ? 1 : 0,
     hidden: !!account.hidden,
     balance,
-    equity: figures.profit?.plus(balance) ?? balance,
+    equity: sumOf(figures.profit ?? ZERO_DECIMAL, balance),
     highlightEquity: true,
     editable: true,
     marginMethod: account.marginMethod,

@@ -33,6 +33,12 @@ describe('liveStats', () => {
       ['1050.00', '0.00', '900.00', '150.00', undefined],
     ],
     [
+      'the cents where a figure came as a plain 0',
+      { marginMethod: MarginMethod.AMM_CASH, balance: create('1000'), freeMargin: create('0') },
+      [deal('0.55')],
+      ['1000.55', '0.00', '0', '1000.55', undefined],
+    ],
+    [
       'what was closed, which is in the balance',
       {},
       [deal('70', 'closed'), deal('80', 'trade'), deal('3', 'closing'), deal('2', null)],

@@ -27,17 +27,18 @@ export function liveStats(
   let profit = 0;
   for (const deal of deals) if (!isInBalance(deal)) profit += deal.netProfit?.value ?? 0;
 
-  const digits = stats.balance?.digits;
-  const equity = (stats.balance?.value ?? 0) + profit;
+  const { balance, freeMargin } = stats;
+  // a figure of nothing may come as a plain 0: the others know the cents
+  const digits = Math.max(...[balance, stats.profit, freeMargin].map((figure) => figure?.digits ?? -1));
+  const equity = (balance?.value ?? 0) + profit;
   const live = new AccountStatModel({ ...stats.backingObject });
   live.equity = createFromNumber(equity, digits);
   if (stats.marginMethod === MarginMethod.AMM_CASH) {
-    const { freeMargin } = stats;
-    live.marginDecimal = createFromNumber(equity - (freeMargin?.value ?? 0), freeMargin?.digits ?? digits);
+    live.marginDecimal = createFromNumber(equity - (freeMargin?.value ?? 0), digits);
     return live;
   }
   const margin = stats.margin ?? 0;
-  live.profit = createFromNumber(profit, stats.profit?.digits ?? digits);
+  live.profit = createFromNumber(profit, digits);
   live.freeMargin = createFromNumber(equity - margin, digits);
   live.marginDecimal = createFromNumber(margin, digits);
   live.marginLevelPct = createFromNumber(margin ? (equity / margin) * 100 : 0, 2);

@@ -1,4 +1,4 @@
-import { type Decimal, ZERO_DECIMAL } from '@core/codec/decimals';
+import { sumOf, ZERO_DECIMAL } from '@core/codec/decimals';
 import type { PeriodKind } from '@core/period-kind';
 import type { ProfitSums } from '@sdk/trading/payment';
 import { signedComparator } from '../sorting/model';
@@ -94,12 +94,5 @@ export function mergePage(rest: HistoryRest, { values, need, sortValue }: Histor
   return { rows, rest: bySource((source) => ({ buffer: queues[source].buffer, used: queues[source].used })) };
 }
 
-/** A sum of nothing may come as a plain 0: the cents are those of the other one. */
-export function total({
-  positiveSum,
-  negativeSum,
-}: Pick<ProfitSums, 'positiveSum' | 'negativeSum'>): Decimal {
-  const gains = positiveSum ?? ZERO_DECIMAL;
-  const losses = negativeSum ?? ZERO_DECIMAL;
-  return losses.digits > gains.digits ? losses.plus(gains) : gains.plus(losses);
-}
+export const total = ({ positiveSum, negativeSum }: Pick<ProfitSums, 'positiveSum' | 'negativeSum'>) =>
+  sumOf(positiveSum ?? ZERO_DECIMAL, negativeSum ?? ZERO_DECIMAL);

@@ -1,4 +1,4 @@
-import type { Decimal } from '@core/codec/decimals';
+import { type Decimal, sumOf } from '@core/codec/decimals';
 import { decimalText } from '@core/text/number-text';
 import type { InstrumentRule } from '@sdk/accounts/instrument-rule';
 import type { Instrument } from '@sdk/instruments/instrument';
@@ -91,7 +91,8 @@ export function lockedLevel(
 /** What the place button says; with the server's answer, also what a market order takes from the account. */
 export function buttonDetails({ type, direction, amount }: OrderDraft, answer?: OrderForm) {
   if (type !== 'market') return { primaryText: 'orders.dialog.place-order', secondaryText: null };
-  const total = answer?.commission ? answer.orderMargin?.plus(answer.commission) : answer?.orderMargin;
+  const { orderMargin, commission } = answer ?? {};
+  const total = orderMargin && commission ? sumOf(orderMargin, commission) : orderMargin;
   return {
     primaryText: `orders.dialog.direction.${direction}`,
     secondaryText: total ? `${decimalText(total)} ${amount.ccy}` : null,
