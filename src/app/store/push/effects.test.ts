@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Actions, provideEffects } from '@ngrx/effects';
 import { Store, provideStore } from '@ngrx/store';
-import { of } from 'rxjs';
+import { defer, of } from 'rxjs';
 import { AppService } from '@core/app.service';
 import { LocaleService } from '@core/locale/locale.service';
 import { appState, clientReady, updateCurrentLocale, sessionIdentityUpdate } from '@core/state/actions';
@@ -14,6 +14,7 @@ import * as PushEffects from './effects';
 import { pushReducer } from './reducer';
 
 function start(isAllowed: boolean) {
+  const permission = { isAllowed };
   const setLoginAndToken = vi.fn((_: object) => of({}));
   const changePushSettings = vi.fn((_: object) => of({}));
   const registerOnPushNotificationProvider = vi.fn(() => Promise.resolve());
@@ -28,7 +29,7 @@ function start(isAllowed: boolean) {
       {
         provide: PUSH_NOTIFICATIONS,
         useValue: {
-          isNotificationEnabledAndVisible: () => of(isAllowed),
+          isNotificationEnabledAndVisible: () => defer(() => of(permission.isAllowed)),
           registerOnPushNotificationProvider,
         },
       },
@@ -45,7 +46,14 @@ function start(isAllowed: boolean) {
     store.dispatch(updateCurrentLocale({ localeId: 'fr' }));
     store.dispatch(clientReady({ isGuest: false, login: 'anna', hostname: 'app' }));
   };
-  return { store, login, setLoginAndToken, changePushSettings, registerOnPushNotificationProvider };
+  return {
+    store,
+    login,
+    permission,
+    setLoginAndToken,
+    changePushSettings,
+    registerOnPushNotificationProvider,
+  };
 }
 
 it('sends the token as soon as the phone has one', () => {
@@ -56,6 +64,14 @@ it('sends the token as soon as the phone has one', () => {
   const phone = { fBDeviceUID: 'phone', language: 'de', enabled: true };
   expect(setLoginAndToken).toHaveBeenCalledWith({ ...phone, token: 'token', oSVersion: '15' });
   expect(changePushSettings).toHaveBeenCalledWith(phone);
+});
+
+it('sends the token of a client who allows notifications only after the login', () => {
+  const { store, login, permission, setLoginAndToken } = start(false);
+  login();
+  permission.isAllowed = true;
+  store.dispatch(pushTokenSet({ pushToken: 'token' }));
+  expect(setLoginAndToken).toHaveBeenCalledOnce();
 });
 
 it('tells the server after a pause what the client has switched off or on', async () => {

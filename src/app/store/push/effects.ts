@@ -37,13 +37,19 @@ export const sendPushTokenToServer$ = commandEffect([clientReady, pushSettingsRe
     const locale = inject(LocaleService);
     const logger = inject(LOGGER);
     const permission = inject(PUSH_NOTIFICATIONS);
-    const tokens = inject(Store).select(selectPushToken).pipe(filter(Boolean));
+    const token$ = inject(Store).select(selectPushToken).pipe(filter(Boolean), take(1));
     return () =>
-      combineLatest([tokens, permission.isNotificationEnabledAndVisible()]).pipe(
-        take(1),
-        filter(([, isEnabled]) => isEnabled),
+      token$.pipe(
+        // not before: at the first start the client is asked only after the login
+        switchMap((token) =>
+          permission.isNotificationEnabledAndVisible().pipe(
+            take(1),
+            filter(Boolean),
+            map(() => token),
+          ),
+        ),
         tap(() => logger.info('1450 before request')),
-        switchMap(([token]) =>
+        switchMap((token) =>
           backend.setLoginAndToken({
             token,
             enabled: true,
