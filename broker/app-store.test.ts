@@ -10,9 +10,11 @@ import { selectConnectionStatus } from '@core/state/selectors';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
 import type { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
+import { UsersService } from '@sdk/users/users-service';
 import { changeCurrentAccount } from '@store/accounts/actions';
 import {
   selectAccounts,
+  selectAccountStats,
   selectCurrentAccountId,
   selectCurrentAccountLiveStats,
   selectShownAccountId,
@@ -107,6 +109,15 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
     app.store.dispatch(changeCurrentAccount({ accountId: 7 }));
     await agree();
     expect(await app.now(selectShownAccountId)).toBe(before);
+  });
+
+  it('know the figures of an account that was opened elsewhere', async () => {
+    const opened = await firstValueFrom(app.commands(UsersService).userLkCreateDemoAccount({}));
+    const number = Number(opened.accountNumber);
+    await vi.waitFor(async () => {
+      expect((await app.now(selectAccounts)).has(number)).toBe(true);
+      expect((await app.now(selectAccountStats)).get(number)?.balance?.value).toBeGreaterThan(0);
+    }, PATIENCE);
   });
 
   it('agree after each step of a trading day', async () => {

@@ -68,12 +68,11 @@ export const openingAnswers = (world: World): readonly Answer[] => [
   on(commands.userEnrollToTraining, (request) => world.enrolments.add(request)),
 ];
 
-/** Opens an account and tells its owner: the figures come first, since no account is shown without them. */
+/** Opens an account and tells its owner. Its figures are the app's to ask for. */
 export function openAccount(world: World, person: Person, opening: Opening): AccountBook {
-  const { market, accounts, desk } = world;
+  const { market, accounts } = world;
   const book = accounts.open(person, opening, market.time);
   if (opening.type === AccountType.AT_DEMO_CFD) transfer(book, DEMO_DEPOSIT, market.time, 'Demo deposit');
-  desk.positions.reportFigures(book);
   const account: TaggedRecord = copy(Account, book.account, { updateType: UpdateType.UPD_CREATE });
   world.tell(person.login, AccountsService.commands.onAccountUpdated, account);
   return book;

@@ -25,7 +25,7 @@ import {
   updateServerAccount,
   updateStatistics,
 } from './actions';
-import { selectCurrentAccountId } from './selectors';
+import { selectAccountStats, selectCurrentAccountId } from './selectors';
 
 const failure = (error: unknown) => backendErrorUpdate({ error });
 
@@ -111,6 +111,18 @@ export const loadStatistics$ = commandEffect(loadStatistics, {
   },
   answer: (accountStats) => updateStatistics({ accountStats }),
   failure,
+});
+
+/** No list of accounts is shown while one of them has no figures, and the server may not tell those of a new one. */
+export const loadNewAccountStats$ = commandEffect(updateAccount, {
+  order: 'together',
+  call: () => {
+    const trading = injectCommands(TradingService);
+    const held = inject(Store).selectSignal(selectAccountStats);
+    return ({ account: { id } }) =>
+      id === null || held().has(id) ? EMPTY : trading.tradingGetAccountsStats([id]);
+  },
+  answer: (accountStats) => updateStatistics({ accountStats }),
 });
 
 export const loadCurrentAccountStats$ = commandEffect(addPositions, {
