@@ -1,3 +1,4 @@
+import { ApplicationInitStatus } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import {
   TranslateLoader,
@@ -7,11 +8,13 @@ import {
 } from '@ngx-translate/core';
 import { firstValueFrom, of } from 'rxjs';
 import { PHONE } from '../phone';
+import { StorageService } from '../storage/storage.service';
 import { WindowRef } from '../window-ref';
 import { CountryProvider } from './country-provider';
 import { loadLanguage } from './language-files';
 import { LanguageService } from './language.service';
 import { LocaleService } from './locale.service';
+import { provideLocale } from './provide-locale';
 
 it.each([
   ['pt-BR', 'pt', undefined],
@@ -28,6 +31,23 @@ it.each([
   const service = TestBed.inject(LocaleService);
   expect(await firstValueFrom(service.registerDeviceLocale())).toBe(locale);
   expect([service.getLocale(), service.isLocaleUnsupported()]).toEqual([locale, unsupported]);
+});
+
+it.each([
+  ['de', 'de'],
+  [null, 'fr'],
+  ['xx', 'fr'],
+])('starts with %j stored on a French phone in %s', async (stored, locale) => {
+  TestBed.configureTestingModule({
+    providers: [
+      provideLocale(),
+      { provide: StorageService, useValue: { getText: () => of(stored) } },
+      { provide: PHONE, useValue: { isNative: false } },
+      { provide: WindowRef, useValue: { NativeWindow: { navigator: { language: 'fr-FR' } } } },
+    ],
+  });
+  await TestBed.inject(ApplicationInitStatus).donePromise;
+  expect(TestBed.inject(LocaleService).getLocale()).toBe(locale);
 });
 
 describe('in another language', () => {
