@@ -150,9 +150,12 @@ describe('the list of quotes that the server sends', () => {
     expect(sent).toEqual(['EURUSD$7 TSLA$7', 'EURUSD$8 TSLA$8']);
   });
 
-  it('adds up the trades of a frame, but none that a new list has counted', async () => {
+  it('shows every trade of a frame, but none that a new list has counted', async () => {
     loadFeeds();
-    const last = store.selectSignal(selectLastPrice(EURUSD));
+    const shown: unknown[] = [];
+    store
+      .select(selectLastPrice(EURUSD))
+      .subscribe((last) => last && shown.push([last.price, last.dailyVolume]));
     const trade = (price: number) =>
       trades.next(fill(PriceChange, { instrumentId: 1, dataSourceId: 7, price, volume: 5 }));
     store.dispatch(subscribeQuotes({ items: [EURUSD] }));
@@ -163,7 +166,11 @@ describe('the list of quotes that the server sends', () => {
     trade(103);
     trade(102);
     vi.advanceTimersByTime(20);
-    expect(last()).toMatchObject({ price: 102, dailyVolume: 1010 });
+    expect(shown.slice(-3)).toEqual([
+      [0, 1000],
+      [103, 1005],
+      [102, 1010],
+    ]);
   });
 
   it('outlives a refusal', async () => {

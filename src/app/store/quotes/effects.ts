@@ -37,7 +37,7 @@ import {
   updateLastPrice,
   updateQuoteDelta,
 } from './actions';
-import { itemKey, quoteList } from './model';
+import { groupTrades, itemKey, quoteList } from './model';
 
 /** Milliseconds. */
 const FRAME = 16;
@@ -48,7 +48,10 @@ export const bidAskChange$ = notificationEffect(
   () => injectCommands(AggregatorService).onQuoteBidAsk(),
   ({ values }) => updateQuoteDelta({ quotes: values }),
 );
-/** Trades are told one by one, a busy market's by the hundred: those of a frame change the state together. */
+/**
+ * Trades are told one by one, a busy market's by the hundred: those of a frame change the state together. Two of one
+ * instrument don't, since the chart builds its newest bar of every trade.
+ */
 export const priceChange$ = createEffect(
   () => {
     const trades = injectCommands(AggregatorService).onPriceChanged();
@@ -56,6 +59,7 @@ export const priceChange$ = createEffect(
       ofType(addFirstQuotes),
       // which count what was traded until then
       switchMap(() => trades.pipe(connect((trade) => trade.pipe(buffer(trade.pipe(auditTime(FRAME))))))),
+      mergeMap(groupTrades),
       map((quotes) => updateLastPrice({ quotes })),
     );
   },

@@ -118,6 +118,19 @@ export function tradedAt(last: LastPriceModel, change: PriceChange): LastPriceMo
   };
 }
 
+/** Sorts trades into as few groups as there can be with each instrument only once in a group. */
+export function groupTrades(trades: readonly PriceChange[]): PriceChange[][] {
+  const groups: PriceChange[][] = [];
+  const counts = new Map<string, number>();
+  for (const trade of trades) {
+    const key = quoteKey(trade.instrumentId, trade.dataSourceId);
+    const count = counts.get(key) ?? 0;
+    (groups[count] ??= []).push(trade);
+    counts.set(key, count + 1);
+  }
+  return groups;
+}
+
 /** Traded volumes count units of the last of the instrument's volume decimals. */
 export const withVolume = (last: LastPriceModel, volumeDecimals: number | null) => ({
   ...last,
