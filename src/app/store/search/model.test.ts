@@ -26,7 +26,7 @@ it('asks for all chosen categories and countries, and for copy trading only when
     countries: ['UK'],
     copyTradeEnabled: false,
   });
-  expect(Object.keys(searchRequest('eur', undefined, 0, 50))).not.toContain('categories');
+  expect(Object.keys(searchRequest('', undefined, 0, 50))).toEqual(['skip', 'pageSize', 'tradeModes']);
 });
 
 it('shows an instrument once for each of its feeds', () => {

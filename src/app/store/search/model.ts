@@ -125,8 +125,7 @@ export function searchRequest(
   return {
     skip,
     pageSize,
-    symbol: text,
-    description: text,
+    ...(text && { symbol: text, description: text }),
     tradeModes: TRADE_MODES,
     ...(categories.length && { categories }),
     ...(countries.length && { countries }),
