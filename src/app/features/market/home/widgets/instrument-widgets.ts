@@ -111,7 +111,7 @@ export class MinimalWidgetComponent extends InstrumentWidget {}
     <kx-instrument-info-column class="mb-auto" [instrument]="caption()">
       <span
         class="mt-1 inline-block rounded-mark bg-primary-wash px-1.5 text-xs leading-5 font-medium text-primary empty:hidden"
-        >{{ dividend.nextPaymentDate | kxLocalizedDate: 'shortDate' }}</span
+        >{{ dividend.nextPaymentDate | kxLocalizedDate: 'shortDate' : 'LOCAL' }}</span
       >
     </kx-instrument-info-column>
     <span class="text-base font-semibold whitespace-nowrap">
