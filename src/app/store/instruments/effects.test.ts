@@ -8,7 +8,7 @@ import { LOGGER } from '@core/tokens';
 import { Instrument } from '@sdk/instruments/instrument';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
 import { runtimeChecks } from '../runtime-checks';
-import { addInstruments } from './actions';
+import { addInstruments, sessionTradingEnded, sessionTradingStarted } from './actions';
 import { reloadInstruments$ } from './effects';
 import { instrumentsReducer } from './reducer';
 import { selectInstrument } from './selectors';
@@ -34,4 +34,25 @@ it('learns after each login that a market has opened while the line was away', (
   store.dispatch(login);
   expect(instrumentSearch).toHaveBeenCalledExactlyOnceWith({ symbols: ['TSLA.nq'] });
   expect(store.selectSignal(selectInstrument({ symbol: 'TSLA.nq' }))()?.isTradingHours).toBe(true);
+});
+
+it('forgets the time of a change with that change, and keeps that of the next one', () => {
+  const [open, closed] = [true, false].map((isTradingHours, i) =>
+    fill(Instrument, { symbol: `${i}`, isTradingHours, nextIsTradingHoursStateChange: 5000 }),
+  );
+  const known = instrumentsReducer(undefined, addInstruments({ instruments: [open!, closed!] }));
+  const after = (action: Parameters<typeof instrumentsReducer>[1]) =>
+    [...instrumentsReducer(known, action).instruments.values()].map((one) => [
+      one.isTradingHours,
+      one.nextIsTradingHoursStateChange,
+    ]);
+  const symbols = ['0', '1', 'unknown'];
+  expect(after(sessionTradingStarted({ symbols }))).toEqual([
+    [true, 5000],
+    [true, null],
+  ]);
+  expect(after(sessionTradingEnded({ symbols }))).toEqual([
+    [false, null],
+    [false, 5000],
+  ]);
 });

@@ -27,9 +27,14 @@ function withTradingHours(
   isTradingHours: boolean,
 ): InstrumentsState {
   const held = symbols.flatMap((symbol) => state.instruments.get(symbol) ?? []);
-  if (!held.length) return state;
-  const changed = held.map(({ backingObject }) =>
-    Object.assign(new Instrument({ ...backingObject }), { isTradingHours }),
+  const turned = held.filter((instrument) => instrument.isTradingHours !== isTradingHours);
+  if (!turned.length) return state;
+  const changed = turned.map(({ backingObject }) =>
+    // the time that was known is that of this change, which may have come early
+    Object.assign(new Instrument({ ...backingObject }), {
+      isTradingHours,
+      nextIsTradingHoursStateChange: null,
+    }),
   );
   return { instruments: withItems(state.instruments, changed, ({ symbol }) => symbol) };
 }
