@@ -121,6 +121,21 @@ describe.each([
   });
 });
 
+it('goes alone with the Delete key, before the indicator that was clicked earlier', () => {
+  const { view, draw, drawn, click, key, objects } = chart();
+  draw('CHART_DRAW_LINE');
+  view.closePreferences();
+  drawn();
+  click([300, view.panes[0].plotRect.top + 20]);
+  click(ZIGZAG[0]);
+  const left = () => [objects().length, view.panes.length];
+  expect(left()).toEqual([1, 1]);
+  key('Delete');
+  expect(left()).toEqual([0, 1]);
+  key('Delete');
+  expect(left()).toEqual([0, 0]);
+});
+
 it.each<[ModeName, hit: Point, miss: Point]>([
   ['CHART_DRAW_LINE', [130, 155], [190, 65]],
   ['CHART_DRAW_RAY', [190, 65], [70, 245]],

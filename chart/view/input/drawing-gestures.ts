@@ -122,9 +122,11 @@ export class DrawingGestures implements Gestures {
     return isBegun;
   }
 
-  removeSelected(): void {
-    if (!this.layers.some((layer) => layer.removeSelected())) return;
-    this.chart.environment.trackEvent('TA remove', 'Delete key');
+  /** False when no drawing is selected. */
+  removeSelected(): boolean {
+    const isRemoved = this.layers.some((layer) => layer.removeSelected());
+    if (isRemoved) this.chart.environment.trackEvent('TA remove', 'Delete key');
+    return isRemoved;
   }
 
   /** The pointer went down or up elsewhere on the page, maybe on the buttons beside a drawing. */

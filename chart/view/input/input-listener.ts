@@ -186,9 +186,9 @@ export class FinanceChartInputListener {
     return { x: window.scrollX + left + x / ratio, y: window.scrollY + top + y / ratio };
   }
 
-  /** The selected drawing if the chart has the focus, and the panes that were clicked. */
+  /** The selected drawing if the chart has the focus, else the pane that was clicked: one key, one thing. */
   private deleteMarked(): void {
-    if (this.focused) this.drawing.removeSelected();
+    if (this.focused && this.drawing.removeSelected()) return;
     const marked = this.chart.panes.filter(({ active }) => active);
     for (const { key } of marked) this.chart.removeIndicator(key);
   }
