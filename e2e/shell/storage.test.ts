@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { tokenOf } from '../../broker/users/people';
+import { switchAccount } from '../market/market-client';
 import { expect, test } from '../support/fixtures';
 import { logIn } from '../support/session';
 import { store } from '../support/storage';
@@ -25,14 +26,24 @@ for (const [state, spoil] of Object.entries({
     const get = () => {
       throw new DOMException('Access is denied for this document', 'SecurityError');
     };
-    Object.defineProperties(window, { localStorage: { get }, sessionStorage: { get } });
+    Object.defineProperties(window, {
+      localStorage: { get },
+      sessionStorage: { get },
+      indexedDB: { value: undefined },
+    });
   },
 })) {
-  test(`shows a chart and lets a client in when the storage is ${state}`, async ({ page }) => {
+  test(`shows a chart, and lets a client in and choose his account, when the storage is ${state}`, async ({
+    page,
+  }) => {
     await page.addInitScript(spoil);
+    // nothing tells the page that it has been closed before
+    const notice = page.locator('#cookie-modal');
+    await page.addLocatorHandler(notice, () => notice.getByRole('button').last().click());
     await page.goto('/chart/view');
     await expectChart(page);
     await logIn(page);
+    await switchAccount(page, 'Practice');
   });
 }
 

@@ -14,8 +14,9 @@ export class Browser {
     return this.navigator.userAgent;
   }
 
+  /** A private window may have no storage; the engine keeps nothing there that a chart needs. */
   checkForCapabilityMajor(): boolean {
-    return this.checkForStorage() && this.checkForWebsockets() && this.checkForCanvas();
+    return this.checkForWebsockets() && this.checkForCanvas();
   }
 
   checkForStorage(): boolean {

@@ -24,7 +24,7 @@ export interface LocalStore {
 
 @Injectable({ providedIn: 'root' })
 export class IndexedDbStorageService {
-  private readonly factory = inject(WindowRef).NativeWindow.indexedDB;
+  private readonly page = inject(WindowRef).NativeWindow;
   private open: Promise<IDBDatabase> | undefined;
 
   getStorage(name: IndexedDbStoreName): LocalStore {
@@ -71,7 +71,7 @@ export class IndexedDbStorageService {
 
   private database(): Promise<IDBDatabase> {
     this.open ??= new Promise((resolve, reject) => {
-      const request = this.factory.open(NAME, VERSION);
+      const request = this.page.indexedDB.open(NAME, VERSION);
       request.onupgradeneeded = () => {
         const missing = Object.values(IndexedDbStoreName).filter(
           (store) => !request.result.objectStoreNames.contains(store),

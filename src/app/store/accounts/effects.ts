@@ -1,11 +1,13 @@
 import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { EMPTY, map, switchMap } from 'rxjs';
+import { EMPTY, defaultIfEmpty, map, switchMap } from 'rxjs';
+import { logFailure } from '@core/errors/end-on-failure';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { backendErrorUpdate, clientReady } from '@core/state/actions';
 import { selectIsGuestSession } from '@core/state/selectors';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
+import { LOGGER } from '@core/tokens';
 import type { Account } from '@sdk/accounts/account';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { injectCommands } from '@sdk/inject-commands';
@@ -79,7 +81,10 @@ export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
     const current = store.selectSignal(selectCurrentAccountId);
     const sorting = store.selectSignal(selectOrdersSortingValue);
     const isGuest = store.selectSignal(selectIsGuestSession);
-    const remember = (id: unknown) => storage.setItem(StorageKeys.CURRENT_ACCOUNT, id);
+    const logger = inject(LOGGER);
+    // a storage that is full or blocked must not keep anybody on his account
+    const remember = (id: unknown) =>
+      storage.setItem(StorageKeys.CURRENT_ACCOUNT, id).pipe(logFailure(logger), defaultIfEmpty(undefined));
     return ({ accountId }) =>
       storage.getText(StorageKeys.CURRENT_ACCOUNT).pipe(
         switchMap((before) =>

@@ -1,8 +1,9 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { EMPTY, filter, finalize, map, mergeMap, tap, withLatestFrom } from 'rxjs';
+import { EMPTY, defaultIfEmpty, filter, finalize, map, mergeMap, of, tap, withLatestFrom } from 'rxjs';
 import { AppService } from '@core/app.service';
+import { logFailure } from '@core/errors/end-on-failure';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { OpenapiConnection } from '@core/network/openapi-connection';
 import { ProfileApi } from '@core/rest/apis';
@@ -15,7 +16,7 @@ import {
 } from '@core/state/actions';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
-import { PROFILE_PICTURES } from '@core/tokens';
+import { LOGGER, PROFILE_PICTURES } from '@core/tokens';
 import { injectCommands } from '@sdk/inject-commands';
 import { UsersService } from '@sdk/users/users-service';
 import { commandEffect, loginsAfterResume, notificationEffect, subscribeOnLogin } from '../effects';
@@ -31,14 +32,15 @@ export const userChanged$ = notificationEffect(
 
 /** The client has logged out elsewhere, or changed his password: he goes on as a guest. */
 export const tokenInvalid$ = createEffect(
-  () =>
-    injectCommands(UsersService)
+  () => {
+    const { AUTHORIZATION_TOKEN, AUTH_SERVER } = StorageKeys;
+    const removeLogin = inject(StorageService).removeStorageItemsOperator(AUTHORIZATION_TOKEN, AUTH_SERVER);
+    const logger = inject(LOGGER);
+    return injectCommands(UsersService)
       .onUserLkTokenNotValid()
       .pipe(
-        inject(StorageService).removeStorageItemsPropagationOperator(
-          StorageKeys.AUTHORIZATION_TOKEN,
-          StorageKeys.AUTH_SERVER,
-        ),
+        // a browser that blocks the storage has nothing to remove
+        mergeMap((notice) => of(notice).pipe(removeLogin, logFailure(logger), defaultIfEmpty(undefined))),
         mergeMap(() => [
           sessionUpdate({ authResponse: null }),
           sessionIdentityUpdate({ identityInfo: null }),
@@ -46,7 +48,8 @@ export const tokenInvalid$ = createEffect(
           logoutUser(),
           resetConnectionUrlToDefault(),
         ]),
-      ),
+      );
+  },
   { functional: true },
 );
 
