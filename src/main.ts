@@ -2,4 +2,8 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { appConfig } from './app/app.config';
 import { AppComponent } from './app/app.component';
 
-void bootstrapApplication(AppComponent, appConfig);
+/** In `index.html`. */
+declare const showStartFailure: () => void;
+
+// the reason has been reported by then
+bootstrapApplication(AppComponent, appConfig).catch(() => showStartFailure());

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Request } from '@playwright/test';
 import { expect, test } from '../support/fixtures';
 import { atHome } from '../support/session';
 import { onPhone } from '../support/phone';
@@ -39,6 +39,46 @@ test('starts when the local database never answers', async ({ page }) => {
   });
   await page.goto('/home');
   await atHome(page);
+});
+
+for (const [file, pattern] of Object.entries({ texts: /\/en\.json/, script: /\/main\b.*\.js/ })) {
+  test(`says so when its ${file} can't be loaded, and starts at the next attempt`, async ({ page }) => {
+    // what a server answers that has a newer version
+    await page.route(pattern, (route) =>
+      route.fulfill({ contentType: 'text/html', body: '<!doctype html>' }),
+    );
+    await page.goto('/home');
+    await expect(page.getByRole('alert')).toContainText('Orvexa could not be loaded');
+    await page.unroute(pattern);
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await atHome(page);
+    await expect(page.getByRole('alert')).toHaveCount(0);
+  });
+}
+
+test('a screen that a newer version has replaced comes with the new page, or with a word', async ({
+  page,
+}) => {
+  const known = new Set<string>();
+  const isLate = (url: URL) => url.pathname.endsWith('.js') && !known.has(url.pathname);
+  let loads = 0;
+  page.on('domcontentloaded', () => loads++);
+  const note = (request: Request) => known.add(new URL(request.url()).pathname);
+  page.on('request', note);
+  await page.goto('/home');
+  await atHome(page);
+  await page.waitForLoadState('networkidle');
+  page.off('request', note);
+  await page.route(isLate, (route) => route.fulfill({ contentType: 'text/html', body: '<!doctype html>' }));
+
+  const more = page.getByRole('button', { name: 'More', exact: true });
+  await more.click();
+  await expect.poll(() => loads).toBe(2);
+  await atHome(page);
+  await more.click();
+  await expect(page.locator('kx-toast', { hasText: 'Something went wrong' }).first()).toBeVisible();
+  expect(loads).toBe(2);
+  await page.unroute(isLate);
 });
 
 test('waits for the network, and then starts by itself', async ({ page }) => {

@@ -6,9 +6,12 @@ import { appError } from '@core/state/actions';
 import { LOGGER } from '@core/tokens';
 import { WindowRef } from '@core/window-ref';
 
-/** How bundlers and browsers say that a part of the app could not be loaded. */
+/** How bundlers and browsers say it. A server may answer with the start page in the part's place. */
 const missingPart =
-  /Loading chunk \d+ failed|(Failed to fetch|error loading) dynamically imported module|Importing a module script failed/i;
+  /Loading chunk \d+ failed|(Failed to fetch|error loading) dynamically imported module|Importing a module script failed|not a valid JavaScript MIME type/i;
+
+/** Whether a part of the app could not be loaded. */
+export const isMissingPart = (error: unknown) => missingPart.test(describeError(error).message);
 
 const RELOADED_AT = 'app_reloaded_at';
 /** Milliseconds. A part that is missing after a reload too would else reload the page for ever. */
@@ -22,7 +25,7 @@ export class AppErrorHandler extends ErrorHandler {
 
   override handleError(error: unknown): void {
     const { message, stack } = describeError(error);
-    if (missingPart.test(message) && this.reload()) return;
+    if (isMissingPart(error) && this.reload()) return;
     const text = `Handled error: ${stack ?? message}`;
     this.injector.get(LOGGER).error(text);
     if (this.injector.get(PHONE).isNative) {
