@@ -8,8 +8,9 @@ import { instanceId } from '../../broker/ids';
 import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
 import { expect, test } from '../support/fixtures';
+import { onPhone } from '../support/phone';
 import { logIn } from '../support/session';
-import { stored } from '../support/storage';
+import { store, stored } from '../support/storage';
 import { noDialog, press, REFUSED, switchAccount, watchRequests } from './market-client';
 
 const { instrumentUserWatchlistUpdate } = InstrumentService.commands;
@@ -129,6 +130,36 @@ test('an open position keeps its price when the list is left, and a cash account
     'Funds',
     'Markets',
   ]);
+});
+
+test('every way back leads to the row that was left', async ({ page }) => {
+  const phone = await onPhone(page);
+  await store(page, { app_onboarding_flag: 'Y' });
+  await logIn(page);
+  await page.goto(`/watchlists/${idOf('All Instruments', WatchlistVisibility.All)}`);
+  await expect(symbols(page).first()).toBeVisible();
+  const hand = await handOn(page);
+  for (let i = 0; i < 6; i++) await hand.throw([195, 700], [195, 300]);
+  const rowInTheMiddle = () =>
+    page.evaluate(
+      () =>
+        document.elementFromPoint(195, 500)?.closest('kx-watchlist-item')?.querySelector('.symbol')
+          ?.textContent,
+    );
+  let row = await rowInTheMiddle();
+  await expect(async () => {
+    const before = row;
+    row = await rowInTheMiddle();
+    expect(row && row === before).toBe(true);
+  }).toPass();
+  await expect(page.locator('[data-index="0"]')).toHaveCount(0);
+
+  for (const goBack of [phone.pressBack, () => press(page, 'Watchlists'), () => page.goBack()]) {
+    await hand.tap([195, 500]);
+    await expect(page).toHaveURL(/\/orders\/order\?from=watchlists$/);
+    await goBack();
+    await expect.poll(rowInTheMiddle).toBe(row);
+  }
 });
 
 test('a client makes a list, fills, orders, empties and removes it', async ({ page, broker }) => {

@@ -107,6 +107,14 @@ test.describe(() => {
     );
     await expectAll(-OrderField.sortingTime);
 
+    await test.step('the way back leads to the row that was left, though the list begins with its first page', async () => {
+      const place = await page.locator('[data-index]').last().getAttribute('data-index');
+      await rows.last().click();
+      await expect(page).toHaveURL(/\/orders\/order\/\d+/);
+      await page.goBack();
+      await expect(page.locator(`[data-index="${place}"]`)).toBeInViewport();
+    });
+
     await choose(page, /^Sorted by/, 'Volume');
     await expectAll(OrderField.volume);
 

@@ -75,6 +75,9 @@ export const defaultRoute = AppRoutes.HOME;
 /** Where the phone's back button leads from a route; without an answer it goes back in the page's history. */
 export type BackRouteResolver = (route: ActivatedRouteSnapshot) => string | undefined;
 
+/** What a navigation is told about itself when it leads back, though the page's history goes on. */
+export const WAY_BACK = 'back';
+
 /** Under this key a route's data keep their resolver. Child routes inherit it. */
 export const androidBackRouteResolver = 'androidBackRouteResolver';
 

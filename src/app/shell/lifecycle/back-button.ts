@@ -2,7 +2,7 @@ import { Location } from '@angular/common';
 import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { type ActivatedRouteSnapshot, Router } from '@angular/router';
 import { App } from '@core/phone';
-import { AppRoutes, type BackRouteResolver, androidBackRouteResolver } from '@core/app-routes';
+import { AppRoutes, type BackRouteResolver, WAY_BACK, androidBackRouteResolver } from '@core/app-routes';
 import { injectStepBack } from '@ui/back/step-back';
 import { MANDATORY_UPDATE_ID, topModal } from '@ui/modal/top-modal';
 
@@ -42,7 +42,7 @@ export class BackButton {
     const route = deepest(this.router.routerState.snapshot.root);
     const resolver = route.data[androidBackRouteResolver] as BackRouteResolver | undefined;
     const target = resolver?.(route);
-    if (target) void this.router.navigateByUrl(target);
+    if (target) void this.router.navigateByUrl(target, { info: WAY_BACK });
     else this.stepBack(AppRoutes.HOME);
   }
 }

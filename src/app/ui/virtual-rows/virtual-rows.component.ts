@@ -14,6 +14,7 @@ import {
   viewChildren,
 } from '@angular/core';
 import { injectVirtualizer } from '@tanstack/angular-virtual';
+import { ListPlace } from './list-place';
 
 /** The template of one row; bound to the items so that the row's variable has their type. */
 @Directive({ selector: 'ng-template[kxVirtualRow]' })
@@ -72,6 +73,7 @@ export class VirtualRowsComponent<Item> {
 
   protected readonly rowTemplate = contentChild.required<VirtualRowDirective<Item>>(VirtualRowDirective);
   private readonly drawn = viewChildren<ElementRef<HTMLElement>>('row');
+  private readonly place = new ListPlace();
 
   protected readonly virtualizer = injectVirtualizer<HTMLElement, HTMLElement>(() => ({
     count: this.items().length,
@@ -79,6 +81,7 @@ export class VirtualRowsComponent<Item> {
     estimateSize: () => this.estimatedHeight(),
     overscan: this.overscan(),
     getItemKey: (index) => this.key()(this.items()[index]!) || index,
+    initialOffset: () => this.place.begin(),
   }));
 
   /** The number of rows once the last of them is drawn; 0 before. */
@@ -88,6 +91,7 @@ export class VirtualRowsComponent<Item> {
   });
 
   constructor() {
+    this.place.follow(this.virtualizer, this.items);
     effect(() => this.lastDrawn() && this.endReached.emit());
     effect(() => this.drawn().forEach((row) => this.virtualizer.measureElement(row.nativeElement)));
   }
