@@ -12,7 +12,7 @@ import type { NotificationModel } from '@ui/status/notification.component';
 import { type AmountRule, isAllowed, plainAmount } from './amount';
 
 /** "Try again" could move the money twice. */
-const unknownOutcome: NotificationModel = { ...unexpectedFailure, text: 'tandix.request.unknown' };
+const unknownOutcome: NotificationModel = { ...unexpectedFailure, text: 'utils.outcome-unknown' };
 
 /** A dialog that asks for an amount and closes with the transaction made of it. */
 export abstract class AmountDialog {

@@ -22,7 +22,7 @@ export function injectSendOnce(): (request: Observable<unknown>) => Promise<stri
       catchError((error: unknown) => of(failureText(error))),
     );
     const outcome = await answerOf(outcome$);
-    return outcome === undefined ? translations.instant('tandix.request.unknown') : outcome;
+    return outcome === undefined ? translations.instant('utils.outcome-unknown') : outcome;
   };
 }
 

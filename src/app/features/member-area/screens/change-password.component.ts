@@ -108,7 +108,7 @@ export class ChangePasswordComponent {
       const message = failureText(failure);
       this.logger.error(message);
       const notice = refusalNotice('components.main.unxpectedErr.main', message);
-      if (isOutcomeUnknown(failure)) notice.text = 'tandix.request.unknown';
+      if (isOutcomeUnknown(failure)) notice.text = 'utils.outcome-unknown';
       showGlobalError(this.form, notice);
     }
   }
