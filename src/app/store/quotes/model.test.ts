@@ -2,7 +2,14 @@ import { fill } from '@core/codec/record';
 import { packBidAskChanges, type BidAskChange } from '@sdk/aggregator/bid-ask';
 import { FeedRule, FeedRuleMarkup } from '@sdk/aggregator/feeds';
 import { PriceChange, QuoteValues } from '@sdk/aggregator/quotes';
-import { changedQuotes, firstLastPrice, firstQuote, keyOfQuote, tradedAt, withMarkup } from './model';
+import {
+  changedLastPrices,
+  changedQuotes,
+  firstLastPrice,
+  firstQuote,
+  keyOfQuote,
+  withMarkup,
+} from './model';
 
 const values = fill(QuoteValues, {
   instrumentId: 1,
@@ -68,14 +75,21 @@ describe('withMarkup', () => {
   });
 });
 
-it('counts the traded volume of a day only where the source reports one', () => {
+describe('changedLastPrices', () => {
   const last = firstLastPrice(values);
-  const trade = fill(PriceChange, { price: 117_500, volume: 5, time: 1_700_000_060 });
-  expect(tradedAt(last, trade)).toMatchObject({
-    decimalPrice: 1.175,
-    priceTime: 1_700_000_060,
-    priceVolume: 5,
-    dailyVolume: 1005,
+  const trade = { instrumentId: 1, dataSourceId: 7, price: 117_500, volume: 5, time: 1_700_000_060 };
+  const after = (lastPrice: typeof last, ...trades: Partial<typeof trade>[]) =>
+    changedLastPrices(
+      new Map([[keyOfQuote(lastPrice), lastPrice]]),
+      trades.map((one) => fill(PriceChange, { ...trade, ...one })),
+    );
+
+  it('counts the traded volume of a day only where the source reports one', () => {
+    expect(after(last, { price: 117_400 }, {})).toMatchObject([
+      { decimalPrice: 1.175, priceTime: 1_700_000_060, priceVolume: 5, dailyVolume: 1010 },
+    ]);
+    expect(after({ ...last, dailyVolume: 0 }, {})).toMatchObject([{ dailyVolume: 0 }]);
   });
-  expect(tradedAt({ ...last, dailyVolume: 0 }, trade).dailyVolume).toBe(0);
+
+  it('skips what has no snapshot yet', () => expect(after(last, { dataSourceId: 8 })).toEqual([]));
 });

@@ -98,6 +98,20 @@ export function changedQuotes(held: QuoteMap, values: readonly number[] | null):
   return [...changed.values()];
 }
 
+/** The last prices that trades change, in the same way. */
+export function changedLastPrices(
+  held: ReadonlyMap<string, LastPriceModel>,
+  trades: readonly PriceChange[],
+): LastPriceModel[] {
+  const changed = new Map<string, LastPriceModel>();
+  for (const trade of trades) {
+    const key = quoteKey(trade.instrumentId, trade.dataSourceId);
+    const last = changed.get(key) ?? held.get(key);
+    if (last) changed.set(key, tradedAt(last, trade));
+  }
+  return [...changed.values()];
+}
+
 /** The quote as a feed shows it. */
 export function withMarkup(quote: QuoteModel, { markup }: FeedRule): QuoteModel {
   const bid = Math.trunc(quote.bid + (markup.bid ?? 0));
@@ -105,7 +119,7 @@ export function withMarkup(quote: QuoteModel, { markup }: FeedRule): QuoteModel 
   return bid === quote.bid && ask === quote.ask ? quote : priced({ ...quote, bid, ask });
 }
 
-export function tradedAt(last: LastPriceModel, change: PriceChange): LastPriceModel {
+function tradedAt(last: LastPriceModel, change: PriceChange): LastPriceModel {
   const price = change.price ?? 0;
   const priceVolume = change.volume ?? 0;
   return {

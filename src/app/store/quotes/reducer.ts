@@ -1,5 +1,4 @@
 import { type Action, type ActionReducer, createReducer, on } from '@ngrx/store';
-import { quoteKey } from '../feeds/model';
 import { withItems } from '../maps';
 import {
   addFirstQuotes,
@@ -12,12 +11,12 @@ import {
 import {
   type LastPriceModel,
   type QuoteMap,
+  changedLastPrices,
   changedQuotes,
   firstLastPrice,
   firstQuote,
   itemKey,
   keyOfQuote,
-  tradedAt,
 } from './model';
 
 /** The maps go by `quoteKey`. What nobody follows any more keeps its last values. */
@@ -54,13 +53,11 @@ export const quotesReducer = createReducer(
     quotesByInstrIdAndDatasource: withItems(state.quotesByInstrIdAndDatasource, quotes, keyOfQuote),
   })),
   on(updateLastPrice, (state, { quotes }) => {
-    const held = new Map(state.lastPricesByInstrIdAndDataSources);
-    for (const quote of quotes) {
-      const key = quoteKey(quote.instrumentId, quote.dataSourceId);
-      const last = held.get(key);
-      if (last) held.set(key, tradedAt(last, quote));
-    }
-    return { ...state, lastPricesByInstrIdAndDataSources: held };
+    const held = state.lastPricesByInstrIdAndDataSources;
+    const changed = changedLastPrices(held, quotes);
+    return changed.length
+      ? { ...state, lastPricesByInstrIdAndDataSources: withItems(held, changed, keyOfQuote) }
+      : state;
   }),
   on(subscribeQuotes, (state, { items }) => {
     const keys = items.map(itemKey).filter((key) => state.quotesDSError.has(key));
