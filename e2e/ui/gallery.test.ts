@@ -120,6 +120,24 @@ test('a dialog closes by its button, by escape, by going back and by pulling it 
   await expect(dialog(page)).toHaveCount(0);
 });
 
+test('a tap beside a dialog closes it, unless it is the second of two quick ones', async ({ page }) => {
+  // as soon as the dialog stands
+  await page.evaluate(() =>
+    document.addEventListener('ionModalDidPresent', ({ target }) =>
+      (target as Element).shadowRoot?.querySelector('ion-backdrop')?.click(),
+    ),
+  );
+  await open(page, 'Simple list');
+  await dialog(page).getByRole('button', { name: 'Bars' }).click();
+  await expect(answer(page)).toHaveText(/"value":"Bars"/);
+
+  await open(page, 'Simple list');
+  await expect(async () => {
+    await page.touchscreen.tap(5, 5);
+    await expect(dialog(page)).toHaveCount(0, { timeout: 500 });
+  }).toPass();
+});
+
 /** From another page of the app, so that there is one to go back to. */
 async function goWithinTheApp(page: Page, address: string) {
   await page.goto('/status');

@@ -3,7 +3,7 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { map, startWith, switchMap, timer } from 'rxjs';
 
 /** Milliseconds within which a second tap belongs to the first. */
-const DOUBLE_TAP = 500;
+export const DOUBLE_TAP = 500;
 
 /**
  * For a button that lies where there was another one just before: a double tap on that must not press this one too.

@@ -1,6 +1,8 @@
 import { Injectable, Injector, type Type, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { type Observable, defer } from 'rxjs';
+import { stopEvent } from '@core/stop-event';
+import { DOUBLE_TAP } from '../actions/settled';
 import type { ModalBehavior } from './modal-options';
 
 export interface ModalRequest extends ModalBehavior {
@@ -42,6 +44,7 @@ export class ModalOpener {
         ...behavior,
       });
       modal.addEventListener('ionModalWillPresent', () => this.name(modal), { once: true });
+      ignoreDoubleTap(modal);
       opened?.(modal);
       void modal.present();
       const closing = resultWhen === 'closing' ? modal.onWillDismiss<Result>() : modal.onDidDismiss<Result>();
@@ -55,4 +58,14 @@ export class ModalOpener {
     const label: string = heading || this.translations.instant('utils.dialog');
     modal.shadowRoot?.querySelector('[role=dialog]')?.setAttribute('aria-label', label);
   }
+}
+
+/** The second of two quick taps was meant for the button that the dialog now covers. */
+function ignoreDoubleTap(modal: HTMLIonModalElement): void {
+  let standsSince = Infinity;
+  modal.addEventListener('ionModalDidPresent', ({ timeStamp }) => (standsSince = timeStamp));
+  const ignoreEarly = (tap: Event) => {
+    if (tap.timeStamp < standsSince + DOUBLE_TAP) stopEvent(tap);
+  };
+  modal.addEventListener('ionBackdropTap', ignoreEarly, { capture: true });
 }
