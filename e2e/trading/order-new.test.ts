@@ -186,6 +186,12 @@ test('keeps all that was typed through a pause, a cut line and the full chart', 
   await ticket.side('Sell').click();
   await expect(ticket.notice).toContainText('Something went wrong');
   await ticket.button('Try again').click();
+  await expect(ticket.notice).toBeHidden();
+  broker.controls.failNext(CALCULATION, 13);
+  await ticket.field('Volume').fill('4');
+  await expect(ticket.notice).toContainText('Something went wrong');
+  await ticket.field('Volume').fill('3');
+  await expect(ticket.notice).toBeHidden();
   await ticket.side('Buy').click();
   await ticket.confirm('Order filled');
   expect(ticket.sent()).toMatchObject([{ instrument: 'NVDA.nq', contracts: 3, stopLoss: '12.34' }]);

@@ -89,7 +89,7 @@ export class OrderNewComponent extends OrderFormBase {
   private readonly isFilled = toSignal(this.isFilled$);
   protected readonly block = signal<TradingBlock | undefined>(undefined);
   private readonly retries = new Subject<void>();
-  /** The fields are locked meanwhile, so typing can't lead out of it. */
+  /** A typed figure may be the cause, so the fields stay open. */
   private readonly unexpectedError: NotificationModel = {
     severity: 'warn',
     text: 'error.trading.13',
