@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { FormControl, ReactiveFormsModule, type ValidatorFn } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { emailFailure } from '@core/forms/email';
@@ -42,9 +42,17 @@ export class TextFieldComponent {
   protected readonly isAddress = computed(() => addresses.includes(this.autocomplete()));
 }
 
+/** For an e-mail address: it drops the blank that a keyboard adds when it completes a word. */
+export function emailControl(validators: ValidatorFn[] = []): FormControl<string> {
+  const control = new FormControl('', { nonNullable: true, validators });
+  const keep = control.setValue.bind(control);
+  control.setValue = (typed, options) => keep(typed.trim(), options);
+  return control;
+}
+
 /** Says under the field what is wrong with an e-mail address. */
 export function checkEmail(control: FormControl<string>): boolean {
-  const incorrect = emailFailure(control.value.trim());
+  const incorrect = emailFailure(control.value);
   if (incorrect) showFieldError(control, incorrect);
   return !incorrect;
 }

@@ -36,7 +36,7 @@ import { NotificationComponent, type NotificationModel } from '@ui/status/notifi
 import { injectRefusalText } from '@ui/status/refusal-text';
 import { CaptchaComponent } from '../captcha/captcha.component';
 import { RegistrationByOriginDirective } from '../registration-by-origin.directive';
-import { TextFieldComponent } from '../text-field.component';
+import { TextFieldComponent, emailControl } from '../text-field.component';
 import { loginAttempts, loginFailure } from './login-failure';
 
 /** Second factors are asked for inside the session's login: this screen only waits for the outcome. */
@@ -78,7 +78,7 @@ export class LoginComponent {
 
   protected readonly logo = inject(COMMON_ICONS).logo;
   protected readonly guestSessionAllowed = toSignal(this.auth.guestSessionAllowed$);
-  protected readonly form = inject(NonNullableFormBuilder).group({ email: '', password: '' });
+  protected readonly form = inject(NonNullableFormBuilder).group({ email: emailControl(), password: '' });
   protected readonly isFilled = toSignal(
     this.form.valueChanges.pipe(map(({ email, password }) => !!email && !!password)),
   );
@@ -150,7 +150,7 @@ export class LoginComponent {
 
   private validate(): boolean {
     const { email, password } = this.form.controls;
-    const wrongEmail = emailFailure(email.value.trim());
+    const wrongEmail = emailFailure(email.value);
     email.setErrors(wrongEmail ? { incorrect: wrongEmail } : null);
     password.setErrors(password.value ? null : { incorrect: FIELD_REQUIRED });
     this.form.markAllAsTouched();
@@ -180,7 +180,7 @@ export class LoginComponent {
       this.auth.onceReady$.pipe(
         switchMap(() => this.auth.getCaptchaTokenObject('LoginComponent', solved)),
         takeUntilDestroyed(this.life),
-        switchMap((captchaToken) => this.auth.login({ login: email.trim(), password, captchaToken })),
+        switchMap((captchaToken) => this.auth.login({ login: email, password, captchaToken })),
       ),
     );
   }

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormControl } from '@angular/forms';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { filter, firstValueFrom } from 'rxjs';
@@ -13,7 +12,7 @@ import { NavigateBackComponent } from '@ui/back/navigate-back.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { PageComponent } from '@ui/page/page.component';
 import { backToLogin } from '../back-to-login';
-import { TextFieldComponent, checkEmail } from '../text-field.component';
+import { TextFieldComponent, checkEmail, emailControl } from '../text-field.component';
 
 @Component({
   selector: 'kx-forgot-password',
@@ -54,7 +53,7 @@ export class ForgotPasswordComponent {
   private readonly logger = inject(LOGGER);
   private readonly life = inject(DestroyRef);
   protected readonly back = backToLogin;
-  protected readonly email = new FormControl('', { nonNullable: true });
+  protected readonly email = emailControl();
   protected readonly isRunning = signal(false);
 
   protected async passwordResetRequest(): Promise<void> {
@@ -62,7 +61,7 @@ export class ForgotPasswordComponent {
     this.isRunning.set(true);
     try {
       const request = this.profile.resetPasswordInit({
-        resetPasswordInitRequestBody: { email: this.email.value.trim() },
+        resetPasswordInitRequestBody: { email: this.email.value },
       });
       await firstValueFrom(
         request.pipe(unwrapRestResponse(), filter(Boolean), takeUntilDestroyed(this.life)),

@@ -13,7 +13,7 @@ import { EnterDirective } from '@ui/forms/enter.directive';
 import { showGlobalError } from '@ui/forms/server-errors';
 import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
 import { NotificationComponent } from '@ui/status/notification.component';
-import { TextFieldComponent, checkEmail } from '../text-field.component';
+import { TextFieldComponent, checkEmail, emailControl } from '../text-field.component';
 import { CaptchaComponent } from '../captcha/captcha.component';
 import { PasswordStrengthComponent } from '../password/password-strength.component';
 import { Lk2RegistrationService } from './lk2-registration.service';
@@ -53,7 +53,7 @@ export class Lk2RegisterComponent extends RegistrationForm {
     { name: 'phoneAgreement', text: 'components.register.phoneAgreement' },
   ];
   protected readonly registrationForm = this.builder.group({
-    email: ['', Validators.required],
+    email: emailControl([Validators.required]),
     password: ['', Validators.required],
     flags: this.builder.group({
       ageCheck: [true, checkboxRequiredValidator],
@@ -75,7 +75,7 @@ export class Lk2RegisterComponent extends RegistrationForm {
 
   protected send(captchaToken: CaptchaToken | undefined): Promise<unknown> {
     const { email, password } = this.registrationForm.getRawValue();
-    return this.service.register(email.trim(), password, captchaToken);
+    return this.service.register(email, password, captchaToken);
   }
 
   protected showFailure(): void {

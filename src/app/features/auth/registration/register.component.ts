@@ -36,7 +36,7 @@ import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
 import { FormFieldErrors } from '@ui/status/form-errors';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { NotificationComponent } from '@ui/status/notification.component';
-import { TextFieldComponent } from '../text-field.component';
+import { TextFieldComponent, emailControl } from '../text-field.component';
 import { CaptchaComponent } from '../captcha/captcha.component';
 import { Lk1RegistrationService } from './lk1-registration.service';
 import {
@@ -50,9 +50,8 @@ import { RegistrationForm } from './registration-form';
 import { RegistrationPageComponent } from './registration-page.component';
 import { RichTextComponent } from './rich-text.component';
 
-/** A keyboard that completes words adds a blank. */
 const addressValidator = ({ value }: AbstractControl<string>) =>
-  value && emailFailure(value.trim()) ? { email: true } : null;
+  value && emailFailure(value) ? { email: true } : null;
 
 /** The form of the member area, built from what the trading server offers. */
 @Component({
@@ -95,7 +94,7 @@ export class RegisterComponent extends RegistrationForm {
   private readonly flags = new FormRecord<FormControl<boolean>>({});
   protected readonly registrationForm = this.builder.group({
     jurisdiction: ['', Validators.required],
-    email: ['', [Validators.required, addressValidator]],
+    email: emailControl([Validators.required, addressValidator]),
     fname: ['', [Validators.required, latinOnlyValidator('fname')]],
     lname: ['', [Validators.required, latinOnlyValidator('lname')]],
     phone: ['', Validators.required],
@@ -192,11 +191,8 @@ export class RegisterComponent extends RegistrationForm {
 
   protected send(captchaToken: CaptchaToken | undefined): Promise<unknown> {
     void this.analytics.logClick('register_action');
-    const entries = this.registrationForm.getRawValue();
-    return this.service.register(
-      { ...entries, email: entries.email.trim(), country: this.country() },
-      captchaToken,
-    );
+    const entries = { ...this.registrationForm.getRawValue(), country: this.country() };
+    return this.service.register(entries, captchaToken);
   }
 
   protected showFailure(failure: unknown): void {
