@@ -142,6 +142,7 @@ const ownAccounts: Readonly<Record<string, readonly Household[]>> = {
     { name: 'Demo', type: AccountType.AT_DEMO_CFD },
   ],
   'empty@orvexa.test': [{ name: 'First account', type: AccountType.AT_REAL_CFD }],
+  'fresh@orvexa.test': [],
 };
 
 const DEMO_DEPOSIT = 10_000;

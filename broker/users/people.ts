@@ -143,6 +143,12 @@ export const introductions: readonly Introduction[] = [
     isLk2: true,
     about: 'verified client of the personal area, with deposits and withdrawals in every state',
   },
+  {
+    email: 'fresh@orvexa.test',
+    firstName: 'Filip',
+    lastName: 'Andersen',
+    about: 'has no account yet',
+  },
 ];
 
 const FIRST_NUMBER = 10021;

@@ -179,7 +179,7 @@ test('selector and creation dialog report an account, and end when they are gone
 
   await button(page, 'Selector').click();
   await expect(button(page, 'Use this account')).toBeDisabled();
-  await button(page, 'Open a new account').click();
+  await page.getByRole('link', { name: 'Open a new account' }).click();
   await expect(leverage(page)).toBeVisible();
   await phone.pressBack();
   await expect(page.locator('ion-modal')).toHaveCount(1);
@@ -194,7 +194,7 @@ test('selector and creation dialog report an account, and end when they are gone
   await expect(heard).toHaveText('70005, ended');
 
   await button(page, 'Selector').click();
-  await button(page, 'Open a new account').click();
+  await page.getByRole('link', { name: 'Open a new account' }).click();
   await button(page, 'Confirm').click();
   await expect(heard).toHaveText(/^700[1-9]\d, ended$/);
   await expect(page.locator('ion-modal')).toHaveCount(0);
@@ -203,4 +203,18 @@ test('selector and creation dialog report an account, and end when they are gone
   await expect(page.locator('kx-account-withdraw-select').getByText('USD')).toHaveCount(1);
   await button(page, '#70003').click();
   await expect(heard).toHaveText('70003, ended');
+});
+
+test('a client without an account sees the market, and is led to open one', async ({ page }) => {
+  await logIn(page, 'fresh@orvexa.test');
+  await expect(page.locator('kx-common-section').first()).toBeVisible();
+  await button(page, 'Portfolio').click();
+  await expect(page.locator('kx-portfolio')).toContainText('You have no account yet');
+  await page.getByRole('link', { name: 'Open a new account' }).click();
+  await expect(page.locator('kx-accounts')).toContainText('You have no account yet');
+  await button(page, 'Open a demo account').click();
+  await page.locator('kx-account-demo-modal').getByRole('button', { name: 'Open a demo' }).click();
+  await expectOpened(page, /demo account is open/, 1);
+  await visit(page, '/portfolio');
+  await expect(page.locator('kx-portfolio')).toContainText(/10\s000\.00/);
 });

@@ -27,6 +27,12 @@ export const selectAccountById = ({ accountId }: { readonly accountId: number })
 export const selectCurrentAccount = createSelector(selectAccounts, selectCurrentAccountId, (accounts, id) =>
   accounts.get(id ?? 0),
 );
+/** False until the client's accounts have come. */
+export const selectHasNoAccount = createSelector(
+  selectAccounts,
+  selectCurrentAccountId,
+  (accounts, id) => id === null && !accounts.size,
+);
 export const selectCurrentAccountStats = createSelector(
   selectAccountStats,
   selectCurrentAccountId,

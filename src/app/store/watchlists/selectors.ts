@@ -1,7 +1,7 @@
 import { createSelector } from '@ngrx/store';
 import { selectIdentity } from '@core/state/selectors';
 import type { Watchlist } from '@sdk/instruments/watchlist';
-import { selectCurrentAccount, selectSettledAccountId } from '../accounts/selectors';
+import { selectCurrentAccount, selectHasNoAccount, selectSettledAccountId } from '../accounts/selectors';
 import { selectInstruments } from '../instruments/selectors';
 import { selectWatchlistState } from './home-selectors';
 import { idOf, isUserWatchlistType } from './lists';
@@ -39,15 +39,16 @@ export const selectCurrentWatchlist = createSelector(
 );
 
 /**
- * Whom lists and sections are for: a guest, or a client on an account. Null until that is known, and while he moves
- * to another account.
+ * Whom lists and sections are for: a client on an account, or somebody who has none. Null until that is known, and
+ * while he moves to another account.
  */
 export const selectViewer = createSelector(
   selectIdentity,
   selectCurrentAccount,
   selectSettledAccountId,
-  (identity, account, settledId) => {
-    if (identity?.isGuest) return { account: undefined };
+  selectHasNoAccount,
+  (identity, account, settledId, hasNoAccount) => {
+    if (identity?.isGuest || (identity && hasNoAccount)) return { account: undefined };
     return identity && account && settledId ? { account } : null;
   },
 );

@@ -7,11 +7,13 @@ import { filter, take } from 'rxjs';
 import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
 import { ConnectionAwareBase } from '@shell/lifecycle/connection-aware';
 import { loadStatistics } from '@store/accounts/actions';
+import { selectHasNoAccount } from '@store/accounts/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { LocationBackComponent } from '@ui/back/location-back.component';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { PageComponent } from '@ui/page/page.component';
 import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
+import { EmptyComponent } from '@ui/status/empty.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { AccountsFacadeService } from '../accounts-facade.service';
 import { AccountActionsComponent } from '../components/account-actions.component';
@@ -25,6 +27,7 @@ import { AccountModalService } from '../dialogs/account-modal.service';
     AccountActionsComponent,
     AccountCardComponent,
     AccountMoneyOperationsComponent,
+    EmptyComponent,
     IconButtonComponent,
     IonButton,
     LoaderComponent,
@@ -51,6 +54,7 @@ export class AccountsComponent extends ConnectionAwareBase {
 
   private readonly accounts = toSignal(this.facade.accounts$);
   protected readonly visible = computed(() => this.accounts()?.filter(({ hidden }) => !hidden));
+  protected readonly hasNoAccount = this.store.selectSignal(selectHasNoAccount);
   protected readonly hidden = computed(() => this.accounts()?.filter(({ hidden }) => hidden) ?? []);
   protected readonly hiddenSelected = computed(() => this.hidden().some(({ selected }) => selected));
   protected readonly hiddenExpanded = signal(false);

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router, RouterOutlet } from '@angular/router';
+import { NavigationEnd, Router, RouterLink, RouterOutlet } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonSegment } from '@ionic/angular/ion-segment';
 import { IonSegmentButton } from '@ionic/angular/ion-segment-button';
 import { Store } from '@ngrx/store';
@@ -8,10 +9,15 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { combineLatest, filter, interval, map, startWith, switchMap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { selectOnce } from '@core/state/select-once';
-import { selectCurrentAccountId, selectCurrentAccountLiveStats } from '@store/accounts/selectors';
+import {
+  selectCurrentAccountId,
+  selectCurrentAccountLiveStats,
+  selectHasNoAccount,
+} from '@store/accounts/selectors';
 import { loadOrders } from '@store/orders/actions';
 import { loadPositions } from '@store/positions/actions';
 import { selectSortingCurrent } from '@store/sorting/selectors';
+import { EmptyComponent } from '@ui/status/empty.component';
 import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
 import { historyRoute, ordersRoute, positionsRoute } from '../common/portfolio-paths';
 import { againAtReady } from './again-at-ready';
@@ -27,11 +33,14 @@ const SAMPLE_MS = 300;
 @Component({
   selector: 'kx-portfolio',
   imports: [
+    EmptyComponent,
     HistorySumsComponent,
+    IonButton,
     IonSegment,
     IonSegmentButton,
     LiveStatsComponent,
     PortfolioToolbarComponent,
+    RouterLink,
     RouterOutlet,
     StatsLoadingComponent,
     ToolbarComponent,
@@ -46,6 +55,7 @@ export class PortfolioComponent {
   private readonly store = inject(Store);
 
   protected readonly baseRoute = AppRoutes.PORTFOLIO;
+  protected readonly accounts = `/${AppRoutes.ACCOUNTS}`;
   protected readonly historyRoute = historyRoute;
   protected readonly segments = [
     { route: positionsRoute, label: 'components.app.page_positions' },
@@ -63,6 +73,7 @@ export class PortfolioComponent {
     { requireSync: true },
   );
 
+  protected readonly hasNoAccount = this.store.selectSignal(selectHasNoAccount);
   protected readonly blockState = signal<BlockState>('initial');
   protected readonly liveStats = toSignal(
     this.store.pipe(
