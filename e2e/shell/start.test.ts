@@ -1,6 +1,6 @@
 import type { Page, Request } from '@playwright/test';
 import { expect, test } from '../support/fixtures';
-import { atHome } from '../support/session';
+import { atHome, submitLogin } from '../support/session';
 import { onPhone } from '../support/phone';
 import { store, stored } from '../support/storage';
 
@@ -56,30 +56,52 @@ for (const [file, pattern] of Object.entries({ texts: /\/en\.json/, script: /\/m
   });
 }
 
+/** What the page has not loaded by now belongs to an older version than the server's. */
+async function outdate(page: Page, open: () => Promise<void>) {
+  const known = new Set<string>();
+  const note = (request: Request) => known.add(new URL(request.url()).pathname);
+  page.on('request', note);
+  await open();
+  await page.waitForLoadState('networkidle');
+  page.off('request', note);
+  await page.route(
+    ({ pathname }) => pathname.endsWith('.js') && !known.has(pathname),
+    (route) => route.fulfill({ contentType: 'text/html', body: '<!doctype html>' }),
+  );
+  let loads = 0;
+  page.on('domcontentloaded', () => loads++);
+  return () => loads;
+}
+
 test('a screen that a newer version has replaced comes with the new page, or with a word', async ({
   page,
 }) => {
-  const known = new Set<string>();
-  const isLate = (url: URL) => url.pathname.endsWith('.js') && !known.has(url.pathname);
-  let loads = 0;
-  page.on('domcontentloaded', () => loads++);
-  const note = (request: Request) => known.add(new URL(request.url()).pathname);
-  page.on('request', note);
-  await page.goto('/home');
-  await atHome(page);
-  await page.waitForLoadState('networkidle');
-  page.off('request', note);
-  await page.route(isLate, (route) => route.fulfill({ contentType: 'text/html', body: '<!doctype html>' }));
-
+  const loads = await outdate(page, async () => {
+    await page.goto('/home');
+    await atHome(page);
+  });
   const more = page.getByRole('button', { name: 'More', exact: true });
   await more.click();
-  await expect.poll(() => loads).toBe(2);
+  await expect.poll(loads).toBe(1);
   await atHome(page);
   await more.click();
   await expect(page.locator('kx-toast', { hasText: 'Something went wrong' }).first()).toBeVisible();
-  expect(loads).toBe(2);
-  await page.unroute(isLate);
+  expect(loads()).toBe(1);
 });
+
+for (const [address, email] of [
+  ['/login', 'sms@orvexa.test'],
+  ['/login?lkMode=lk2', 'member@orvexa.test'],
+] as const) {
+  test(`so does what the login of ${email} needs`, async ({ page }) => {
+    const loads = await outdate(page, async () => {
+      await page.goto(address);
+      await expect(page.getByLabel('E-mail')).toBeVisible();
+    });
+    await submitLogin(page, email);
+    await expect.poll(loads).toBe(1);
+  });
+}
 
 test('waits for the network, and then starts by itself', async ({ page }) => {
   await page.addInitScript(() => {

@@ -1,5 +1,6 @@
-import { Injector, type Provider, type Type, inject } from '@angular/core';
+import { ErrorHandler, Injector, type Provider, type Type, inject } from '@angular/core';
 import { type Observable, defer, switchMap } from 'rxjs';
+import { reportFailure } from '@core/errors/end-on-failure';
 import { SMS_FACTOR } from '@shell/http/second-factor.interceptor';
 import {
   TOTP_GENERATOR,
@@ -11,8 +12,12 @@ import {
 /** Calls a service whose code is fetched only then. */
 function lazily<Service>(load: () => Promise<Type<Service>>) {
   const injector = inject(Injector);
+  const errors = inject(ErrorHandler);
   return <Answer>(call: (service: Service) => Observable<Answer>) =>
-    defer(load).pipe(switchMap((service) => call(injector.get(service))));
+    defer(load).pipe(
+      reportFailure(errors),
+      switchMap((service) => call(injector.get(service))),
+    );
 }
 
 const loadDialogs = async () =>

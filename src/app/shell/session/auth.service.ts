@@ -1,4 +1,4 @@
-import { DOCUMENT, DestroyRef, Injectable, Injector, inject } from '@angular/core';
+import { DOCUMENT, DestroyRef, ErrorHandler, Injectable, Injector, inject } from '@angular/core';
 import { type NavigationExtras, Router } from '@angular/router';
 import { Capacitor } from '@capacitor/core';
 import { Store } from '@ngrx/store';
@@ -23,6 +23,7 @@ import { AppRoutes, defaultRoute } from '@core/app-routes';
 import { AppService } from '@core/app.service';
 import { fill } from '@core/codec/record';
 import { CommandError } from '@core/errors/command-error';
+import { reportFailure } from '@core/errors/end-on-failure';
 import { CaptchaNeededError, TwoFactorRestartError } from '@core/errors/login-errors';
 import { ResultCode } from '@core/errors/result-code';
 import { LocaleService } from '@core/locale/locale.service';
@@ -82,6 +83,7 @@ export class AuthService {
   private readonly stored = inject(StoredLogin);
   private readonly secondFactors = inject(SecondFactors);
   private readonly injector = inject(Injector);
+  private readonly errors = inject(ErrorHandler);
   private readonly captcha = inject(Captcha);
   private readonly onceOffCode = inject(OnceOffCode);
   private readonly app = inject(AppService);
@@ -235,6 +237,7 @@ export class AuthService {
   /** The personal area's client is no part of the first load. */
   private authorizeMember(credentials: Credentials): Observable<AuthorizeResponse> {
     return defer(() => import('./member-area-login')).pipe(
+      reportFailure(this.errors),
       switchMap(({ MemberAreaLogin }) => this.injector.get(MemberAreaLogin).authorize(credentials)),
     );
   }

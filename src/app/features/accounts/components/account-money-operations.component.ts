@@ -1,8 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ErrorHandler, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { failureText } from '@core/errors/command-error';
-import { ANALYTICS, COMMON_ICONS, LOGGER } from '@core/tokens';
+import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
 import { AccountType } from '@sdk/accounts/account';
 import { IonIcon } from '@ui/elements/ion-icon';
 import type { AccountListItem } from '../account-list';
@@ -50,7 +49,7 @@ export class AccountMoneyOperationsComponent {
 
   private readonly facade = inject(AccountsFacadeService);
   private readonly analytics = inject(ANALYTICS);
-  private readonly logger = inject(LOGGER);
+  private readonly errors = inject(ErrorHandler);
   private readonly isLk2 = toSignal(this.facade.isLk2$);
 
   protected readonly icons = inject(COMMON_ICONS);
@@ -70,7 +69,7 @@ export class AccountMoneyOperationsComponent {
     void this.analytics.logClick(place ? `deposit_${place}` : type);
     await this.facade
       .moneyAction(this.account().id, type)
-      .catch((failure: unknown) => this.logger.error(failureText(failure)));
+      .catch((failure: unknown) => this.errors.handleError(failure));
     this.isRunning = false;
   }
 }
