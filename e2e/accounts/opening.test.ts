@@ -179,7 +179,7 @@ test('selector and creation dialog report an account, and end when they are gone
 
   await button(page, 'Selector').click();
   await expect(button(page, 'Use this account')).toBeDisabled();
-  await page.getByRole('link', { name: 'Open a new account' }).click();
+  await button(page, 'Open a new account').click();
   await expect(leverage(page)).toBeVisible();
   await phone.pressBack();
   await expect(page.locator('ion-modal')).toHaveCount(1);
@@ -194,7 +194,7 @@ test('selector and creation dialog report an account, and end when they are gone
   await expect(heard).toHaveText('70005, ended');
 
   await button(page, 'Selector').click();
-  await page.getByRole('link', { name: 'Open a new account' }).click();
+  await button(page, 'Open a new account').click();
   await button(page, 'Confirm').click();
   await expect(heard).toHaveText(/^700[1-9]\d, ended$/);
   await expect(page.locator('ion-modal')).toHaveCount(0);
