@@ -138,24 +138,20 @@ test('every way back leads to the row that was left', async ({ page }) => {
   await logIn(page);
   await page.goto(`/watchlists/${idOf('All Instruments', WatchlistVisibility.All)}`);
   await expect(symbols(page).first()).toBeVisible();
-  const hand = await handOn(page);
-  for (let i = 0; i < 6; i++) await hand.throw([195, 700], [195, 300]);
+  await symbols(page).first().hover();
+  await page.mouse.wheel(0, 4000);
   const rowInTheMiddle = () =>
     page.evaluate(
       () =>
         document.elementFromPoint(195, 500)?.closest('kx-watchlist-item')?.querySelector('.symbol')
           ?.textContent,
     );
-  let row = await rowInTheMiddle();
-  await expect(async () => {
-    const before = row;
-    row = await rowInTheMiddle();
-    expect(row && row === before).toBe(true);
-  }).toPass();
-  await expect(page.locator('[data-index="0"]')).toHaveCount(0);
+  const top = async () => (await page.locator('kx-virtual-rows').boundingBox())!.y;
+  await expect.poll(async () => (await top()) < -3500 && (await top()) === (await top())).toBe(true);
+  const row = await rowInTheMiddle();
 
   for (const goBack of [phone.pressBack, () => press(page, 'Watchlists'), () => page.goBack()]) {
-    await hand.tap([195, 500]);
+    await page.mouse.click(195, 500);
     await expect(page).toHaveURL(/\/orders\/order\?from=watchlists$/);
     await goBack();
     await expect.poll(rowInTheMiddle).toBe(row);

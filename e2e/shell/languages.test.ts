@@ -43,7 +43,7 @@ test('every text follows the language, which is there from the first screen of t
     }).observe(document, { childList: true, subtree: true }),
   );
   await page.reload();
-  await expect(page.getByRole('img', { name: german['utils.loading']! })).toBeVisible();
+  await expect(page.getByText(german['utils.establishing.connection']!)).toBeVisible();
   expect(await page.evaluate(() => sessionStorage.getItem('first language'))).toBe('de');
   expect(await englishOn(page)).toEqual([]);
   expect(files.sort()).toEqual(['de', 'en']);

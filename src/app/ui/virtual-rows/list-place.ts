@@ -41,7 +41,7 @@ class ListPlaces {
 
 interface ScrolledList {
   scrollOffset(): number | null;
-  scrollToOffset(offset: number): void;
+  scrollElement(): Element | null;
 }
 
 /** Lets the client find his row when he comes back to the screen of a list. To be made where it can inject. */
@@ -65,7 +65,7 @@ export class ListPlace {
     const count = computed(() => items().length);
     afterRenderEffect(() => {
       // a list that comes in pages begins anew with the first, and grows as its end is reached
-      if (count() && this.wanted) untracked(() => list.scrollToOffset(this.wanted));
+      if (count() && this.wanted) untracked(list.scrollElement)?.scrollTo(0, this.wanted);
     });
     this.life.onDestroy(() => {
       const offset = list.scrollOffset();
