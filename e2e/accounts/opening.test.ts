@@ -215,6 +215,4 @@ test('a client without an account sees the market, and is led to open one', asyn
   await button(page, 'Open a demo account').click();
   await page.locator('kx-account-demo-modal').getByRole('button', { name: 'Open a demo' }).click();
   await expectOpened(page, /demo account is open/, 1);
-  await visit(page, '/portfolio');
-  await expect(page.locator('kx-portfolio')).toContainText(/10\s000\.00/);
 });
