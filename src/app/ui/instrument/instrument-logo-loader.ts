@@ -1,15 +1,5 @@
-import { HttpClient, HttpErrorResponse, HttpStatusCode } from '@angular/common/http';
 import { Injectable, InjectionToken, inject } from '@angular/core';
-import {
-  type Observable,
-  asyncScheduler,
-  catchError,
-  forkJoin,
-  map,
-  of,
-  shareReplay,
-  subscribeOn,
-} from 'rxjs';
+import { type Observable, asyncScheduler, defer, map, of, shareReplay, subscribeOn } from 'rxjs';
 import { STATIC_URLS } from '@core/tokens';
 import { instrumentLogoPlaceholder } from './logo-placeholder';
 
@@ -18,15 +8,16 @@ export const LOGO_STORAGE_URL = new InjectionToken('static_logo_storage_url_toke
   factory: () => inject(STATIC_URLS).logosURL,
 });
 
-/** A picture, or why there is none. */
-type Answer = Blob | { missing: boolean };
+/** How long a name keeps its placeholder before its picture is asked for again. */
+const PLACEHOLDER_MS = 60_000;
 
 /** Fetches each picture once in the app's life. */
 @Injectable({ providedIn: 'root' })
 export class InstrumentLogoLoader {
-  private readonly http = inject(HttpClient);
   private readonly storage = inject(LOGO_STORAGE_URL);
   private readonly files = new Map<string, Observable<string>>();
+  /** Held, so that a row that comes back finds its picture in the browser's memory. */
+  private readonly pictures: HTMLImageElement[] = [];
 
   /** As a background picture; nothing for an empty name. */
   getImage(name: string | null | undefined): Observable<string | undefined> {
@@ -37,16 +28,9 @@ export class InstrumentLogoLoader {
   getFile(name: string): Observable<string> {
     const known = this.files.get(name);
     if (known) return known;
-    const file = forkJoin(pictureNames(name).map((picture) => this.fetch(picture))).pipe(
+    const file = defer(() => this.load(name)).pipe(
       // not in the task that draws the row: a list that scrolls draws several in a frame
       subscribeOn(asyncScheduler),
-      map((answers) => {
-        const picture = answers.find((answer) => answer instanceof Blob);
-        // anything but a plain "not there" may be better next time
-        if (!picture && !answers.every((answer) => 'missing' in answer && answer.missing))
-          this.files.delete(name);
-        return URL.createObjectURL(picture ?? instrumentLogoPlaceholder(name));
-      }),
       shareReplay(1),
     );
     this.files.set(name, file);
@@ -58,16 +42,26 @@ export class InstrumentLogoLoader {
     return base + name.split('/').map(encodeURIComponent).join('/') + '.svg';
   }
 
-  private fetch(picture: string): Observable<Answer> {
-    return this.http.get(this.getLogoUrl(picture, this.storage), { responseType: 'text' }).pipe(
-      map((svg) => new Blob([svg], { type: 'image/svg+xml' })),
-      catchError((error: unknown) =>
-        of({
-          missing: error instanceof HttpErrorResponse && error.status === Number(HttpStatusCode.NotFound),
-        }),
-      ),
-    );
+  private async load(name: string): Promise<string> {
+    for (const candidate of pictureNames(name)) {
+      const picture = await loaded(this.getLogoUrl(candidate, this.storage));
+      if (!picture) continue;
+      this.pictures.push(picture);
+      return picture.src;
+    }
+    setTimeout(() => this.files.delete(name), PLACEHOLDER_MS);
+    return instrumentLogoPlaceholder(name);
   }
+}
+
+/** An image costs the browser far less than a request whose answer goes through the page. */
+function loaded(address: string): Promise<HTMLImageElement | null> {
+  return new Promise((done) => {
+    const picture = new Image();
+    picture.onload = () => done(picture);
+    picture.onerror = () => done(null);
+    picture.src = address;
+  });
 }
 
 /** A listing such as "TSLA.nq" may have a picture of its own, which is the better one, or that of its company. */

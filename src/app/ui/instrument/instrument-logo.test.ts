@@ -1,72 +1,70 @@
-import { provideHttpClient } from '@angular/common/http';
-import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { InstrumentLogoLoader, LOGO_STORAGE_URL } from './instrument-logo-loader';
-import { instrumentLogoPlaceholder } from './logo-placeholder';
 
 describe('InstrumentLogoLoader', () => {
-  let pictures: Blob[];
-  let requests: HttpTestingController;
+  let asked: string[];
+  let storage: ReadonlySet<string>;
 
   beforeEach(() => {
-    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
-    pictures = [];
+    vi.useFakeTimers();
+    asked = [];
     vi.stubGlobal(
-      'URL',
-      Object.assign(URL, { createObjectURL: (blob: Blob) => `blob:${pictures.push(blob)}` }),
+      'Image',
+      class {
+        onload?: () => void;
+        onerror?: () => void;
+        private address = '';
+        get src() {
+          return this.address;
+        }
+        set src(address: string) {
+          this.address = address;
+          const name = address.slice('https://logos/'.length, -'.svg'.length);
+          asked.push(name);
+          queueMicrotask(() => (storage.has(name) ? this.onload?.() : this.onerror?.()));
+        }
+      },
     );
     TestBed.configureTestingModule({
-      providers: [
-        provideHttpClient(),
-        provideHttpClientTesting(),
-        { provide: LOGO_STORAGE_URL, useValue: 'https://logos/' },
-      ],
+      providers: [{ provide: LOGO_STORAGE_URL, useValue: 'https://logos/' }],
     });
-    requests = TestBed.inject(HttpTestingController);
   });
   afterEach(() => {
-    requests.verify();
     vi.useRealTimers();
+    vi.unstubAllGlobals();
   });
 
-  /** The address of the logo once the storage has answered each name: with a picture or with a status. */
-  function load(name: string, answers: Record<string, string | number>): string | undefined {
+  /** The address of the logo, and the pictures that were asked for on the way. */
+  async function load(name: string, ...stored: string[]) {
+    storage = new Set(stored);
+    asked = [];
     let file: string | undefined;
     TestBed.inject(InstrumentLogoLoader)
       .getFile(name)
       .subscribe((address) => (file = address));
-    vi.runOnlyPendingTimers();
-    for (const [picture, answer] of Object.entries(answers)) {
-      const request = requests.expectOne(`https://logos/${picture}.svg`);
-      if (typeof answer === 'number') request.flush('', { status: answer, statusText: 'no' });
-      else request.flush(answer);
-    }
-    return file;
+    await vi.advanceTimersByTimeAsync(1);
+    return { file, asked };
   }
-  const last = () => pictures.at(-1)!.text();
 
   it('prefers the picture of the listing to that of the company, and asks once', async () => {
-    const file = load('TSLA.nq', { 'TSLA.NQ': '<svg>listing</svg>', TSLA: '<svg>company</svg>' });
-    expect(await last()).toBe('<svg>listing</svg>');
-    expect(load('TSLA.nq', {})).toBe(file);
-    load('BRK.B.ny', { 'BRK.B': 404, BRK: '<svg>company</svg>' });
-    expect(await last()).toBe('<svg>company</svg>');
+    const listing = { file: 'https://logos/TSLA.NQ.svg', asked: ['TSLA.NQ'] };
+    expect(await load('TSLA.nq', 'TSLA.NQ', 'TSLA')).toEqual(listing);
+    expect(await load('TSLA.nq')).toEqual({ ...listing, asked: [] });
+    expect(await load('BRK.B.ny', 'BRK')).toEqual({
+      file: 'https://logos/BRK.svg',
+      asked: ['BRK.B', 'BRK'],
+    });
   });
 
-  it('draws letters for a missing picture, and asks again only after another failure', async () => {
-    load('EUR_', { EUR_: 404 });
-    expect(await last()).toContain('>EU</text>');
-    load('EUR_', {});
-    load('USD_', { USD_: 500 });
-    load('USD_', { USD_: '<svg>dollar</svg>' });
-    expect(await last()).toBe('<svg>dollar</svg>');
+  it('keeps the placeholder of a missing picture for a while', async () => {
+    const missing = await load('USD_');
+    expect(missing.file).not.toContain('https:');
+    expect((await load('USD_', 'USD_')).asked).toEqual([]);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect((await load('USD_', 'USD_')).file).toBe('https://logos/USD_.svg');
   });
 
-  it('keeps a name from changing the address', () => {
-    load('a/b#c?d', { 'a/b%23c%3Fd': 404 });
+  it('keeps a name from changing the address', async () => {
+    expect((await load('a/b#c?d')).asked).toEqual(['a/b%23c%3Fd']);
   });
-});
-
-it('escapes the letters of the placeholder', async () => {
-  expect(await instrumentLogoPlaceholder('<&script>').text()).toContain('>&lt;&amp;</text>');
 });

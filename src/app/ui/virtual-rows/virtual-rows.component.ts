@@ -39,9 +39,9 @@ export class VirtualRowDirective<Item> {
       <div
         #row
         role="listitem"
-        class="absolute inset-x-0 top-0"
+        class="absolute inset-x-0"
         [attr.data-index]="row.index"
-        [style.transform]="'translateY(' + row.start + 'px)'"
+        [style.top.px]="row.start"
       >
         @if (items()[row.index]; as item) {
           <ng-container
@@ -66,8 +66,8 @@ export class VirtualRowsComponent<Item> {
   readonly key = input<(item: Item) => string | number | undefined>(() => undefined);
   /** The height of a row that has not been drawn yet. */
   readonly estimatedHeight = input(48);
-  /** Rows kept beyond the visible ones. */
-  readonly overscan = input(10);
+  /** Rows kept beyond the visible ones, on either side. */
+  readonly overscan = input(5);
   /** The last row is about to come into view. */
   readonly endReached = output();
 
