@@ -58,8 +58,12 @@ export class InstrumentLogoLoader {
 function loaded(address: string): Promise<HTMLImageElement | null> {
   return new Promise((done) => {
     const picture = new Image();
-    picture.onload = () => done(picture);
-    picture.onerror = () => done(null);
+    const answer = (result: HTMLImageElement | null) => {
+      picture.onload = picture.onerror = null;
+      done(result);
+    };
+    picture.onload = () => answer(picture);
+    picture.onerror = () => answer(null);
     picture.src = address;
   });
 }
