@@ -165,7 +165,10 @@ test('a failed step can be done again, and locks the other one while under revie
 async function askForLink(page: Page, email: string): Promise<string> {
   await page.goto('/forgot?lkMode=lk2');
   await field(page, 'E-mail').fill(email);
-  const answer = page.waitForResponse('**/reset_password/init');
+  // the browser asks for leave first, and the answer to that has no content
+  const answer = page.waitForResponse(
+    (response) => response.url().endsWith('/reset_password/init') && response.request().method() === 'POST',
+  );
   await button(page, 'Confirm').click();
   const { data } = await (await answer).json();
   await expect(page.getByText('Check your e-mail')).toBeVisible();

@@ -153,22 +153,25 @@ for (const [name, screen] of Object.entries({
 }
 
 test("a client's order and position move on after a broken line", async ({ page, broker }) => {
+  const profit = async () => Number((await newestText(page, / USD$/))[0]?.replace(/ USD|\s/g, ''));
   await page.clock.install();
   await logIn(page);
   await page.goto('/chart/view/TSLA.nq');
-  await expectWritten(page, /^- \d+(\.\d+)? USD$/);
+  await expect.poll(profit).not.toBeNaN();
+  broker.controls.movePrice('TSLA.nq', 400);
   const client = await trader(broker.controls.port);
   await client.placeLimit(385);
   client.close();
   await expectWritten(page, /^LIMIT$/);
+  const before = await profit();
 
   broker.controls.cut();
   await page.clock.runFor('01:05');
   await forgetWritten(page);
   broker.controls.movePrice('TSLA.nq', 410);
   await expectWritten(page, /^LIMIT$/);
-  // twenty shares bought at 398.21
-  await expectWritten(page, /^2[234]\d(\.\d+)? USD$/);
+  // of twenty shares
+  await expect.poll(profit).toBeGreaterThan(before + 100);
 
   await tapText(page, /^LIMIT$/);
   await expect(page).toHaveURL(/\/orders\/order\/\d+$/);

@@ -65,7 +65,13 @@ export class PagedRowsComponent<Item> {
   private askedAt?: number;
 
   constructor() {
-    effect(() => this.sortValue() && this.box().nativeElement.scrollTo({ top: 0 }));
+    effect(() => {
+      if (!this.sortValue()) return;
+      const box = this.box().nativeElement;
+      box.scrollTo({ top: 0 });
+      // the rows would hear of it only in the next frame, and hold their old place until then
+      box.dispatchEvent(new Event('scroll'));
+    });
     // a list that was loaded anew may be as long as before, and the page that it waited for is not coming
     effect(() => this.items().length === this.askedAt && this.fetchMore());
   }
