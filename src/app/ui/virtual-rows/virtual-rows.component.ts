@@ -67,7 +67,7 @@ export class VirtualRowsComponent<Item> {
   /** The height of a row that has not been drawn yet. */
   readonly estimatedHeight = input(48);
   /** Rows kept beyond the visible ones, on either side. */
-  readonly overscan = input(5);
+  readonly overscan = input(10);
   /** The last row is about to come into view. */
   readonly endReached = output();
 
