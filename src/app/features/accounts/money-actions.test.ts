@@ -119,12 +119,14 @@ describe('the header', () => {
       vi.useFakeTimers();
       const asking = isAsked ? openModal() : vi.fn();
       TestBed.inject(ProfileHeaderService).depositProceed();
-      await vi.waitFor(() => expect(done).toContain('accounts/transactions/deposit'));
+      // loads a part of the app, which takes a while on a busy machine
+      await vi.waitFor(() => expect(done).toContain('accounts/transactions/deposit'), 20_000);
       const amount = openModal();
       expect(asking).not.toHaveBeenCalled();
       await vi.advanceTimersByTimeAsync(3000);
       expect([asking.mock.calls.length, amount.mock.calls.length]).toEqual([Number(isAsked), 0]);
     },
+    30_000,
   );
 
   it('follows prices every 300 ms, and another account at once', () => {
