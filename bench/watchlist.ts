@@ -7,9 +7,6 @@ const TOP = [195, 220] as const;
 const BOTTOM = [195, 720] as const;
 const LONGEST = instanceId('watchlist', 'All Instruments', WatchlistVisibility.All).toHexString();
 
-/** One of them may have the browser collect its garbage in the middle of a frame. */
-const TRIES = 3;
-
 /** Scrolls the longest list to its end and back, by finger, while prices stream. */
 export const run = ({ smoke }: BenchOptions) =>
   withPhone(async ({ page, slowDown, longTasksDuring, swipe }) => {
@@ -23,15 +20,12 @@ export const run = ({ smoke }: BenchOptions) =>
     const swipes = smoke ? 4 : Math.ceil(height / (BOTTOM[1] - TOP[1]));
     // is not built while it is far away
     const firstRow = page.locator('[data-index="0"]');
-    for (let tries = smoke ? 1 : TRIES; tries > 0; tries--) {
-      const long = await longTasksDuring(async () => {
-        for (let i = 0; i < swipes; i++) await swipe(BOTTOM, TOP);
-        await firstRow.waitFor({ state: 'detached' });
-        for (let i = 0; i < swipes; i++) await swipe(TOP, BOTTOM);
-        await firstRow.waitFor({ state: 'attached' });
-      });
-      console.log(`  ${Math.round(height / 72)} rows; tasks over 50 ms while they scroll: ${listed(long)}`);
-      if (smoke || long.length === 0) return;
-    }
-    throw new Error('The watchlist stutters');
+    const long = await longTasksDuring(async () => {
+      for (let i = 0; i < swipes; i++) await swipe(BOTTOM, TOP);
+      await firstRow.waitFor({ state: 'detached' });
+      for (let i = 0; i < swipes; i++) await swipe(TOP, BOTTOM);
+      await firstRow.waitFor({ state: 'attached' });
+    });
+    console.log(`  ${Math.round(height / 72)} rows; tasks over 50 ms while they scroll: ${listed(long)}`);
+    if (!smoke && long.length > 0) throw new Error('The watchlist stutters');
   });
