@@ -27,6 +27,7 @@ import { ListStateComponent } from '@ui/lists/list-state.component';
 import { defaultModalOptions } from '@ui/modal/modal-options';
 import { InViewportDirective } from '@ui/scroll/in-viewport.directive';
 import { ListEndDirective } from '@ui/scroll/list-end.directive';
+import { scrollToTop } from '@ui/scroll/scroll-to-top';
 import { ScrollDirective } from '@ui/scroll/scroll.directive';
 import { retrying } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
@@ -78,7 +79,7 @@ export class CorporateEventsListComponent extends ConnectionAwareBase implements
     effect(() => {
       // the other direction begins with its first page
       this.storeService.sort();
-      untracked(this.box)?.nativeElement.scrollTo(0, 0);
+      scrollToTop(untracked(this.box)?.nativeElement);
     });
   }
 

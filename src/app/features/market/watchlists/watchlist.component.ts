@@ -29,6 +29,7 @@ import { watchlistDisplayName } from '@store/watchlists/model';
 import { selectCurrentWatchlist, selectWatchlists } from '@store/watchlists/selectors';
 import { ListStateComponent } from '@ui/lists/list-state.component';
 import { ListEndDirective } from '@ui/scroll/list-end.directive';
+import { scrollToTop } from '@ui/scroll/scroll-to-top';
 import { ScrollDirective } from '@ui/scroll/scroll.directive';
 import { retrying } from '@ui/status/error.component';
 import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
@@ -130,7 +131,7 @@ export class WatchlistComponent extends ConnectionAwareBase {
   }
 
   private enterList(): void {
-    this.box()?.nativeElement.scrollTo(0, 0);
+    scrollToTop(this.box()?.nativeElement);
     const list = this.list();
     if (!list?.name || isUserWatchlistType(list.type)) return;
     void this.analytics.logScreenView(list.name, {

@@ -10,6 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { ListEndDirective } from '@ui/scroll/list-end.directive';
+import { scrollToTop } from '@ui/scroll/scroll-to-top';
 import { ScrollDirective } from '@ui/scroll/scroll.directive';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { VirtualRowDirective, VirtualRowsComponent } from '@ui/virtual-rows/virtual-rows.component';
@@ -65,13 +66,7 @@ export class PagedRowsComponent<Item> {
   private askedAt?: number;
 
   constructor() {
-    effect(() => {
-      if (!this.sortValue()) return;
-      const box = this.box().nativeElement;
-      box.scrollTo({ top: 0 });
-      // the rows would hear of it only in the next frame, and hold their old place until then
-      box.dispatchEvent(new Event('scroll'));
-    });
+    effect(() => this.sortValue() && scrollToTop(this.box().nativeElement));
     // a list that was loaded anew may be as long as before, and the page that it waited for is not coming
     effect(() => this.items().length === this.askedAt && this.fetchMore());
   }
