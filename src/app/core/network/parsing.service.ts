@@ -35,7 +35,8 @@ export class ParsingService {
     // its first word is that it has started
     worker.onmessage = () => {
       this.worker = worker;
-      worker.onmessage = ({ data }: MessageEvent<DecodedMessage>) => this.decoded.next(data);
+      worker.onmessage = ({ data }: MessageEvent<DecodedMessage[]>) =>
+        data.forEach((message) => this.decoded.next(message));
     };
   }
 }

@@ -54,11 +54,12 @@ const valuesModel = (values: QuoteValues): QuoteValuesModel => ({
 
 const shown = (price: number, digits: number) => price / 10 ** digits;
 
-const priced = (quote: Omit<QuoteModel, 'decimalBid' | 'decimalAsk'>): QuoteModel => ({
-  ...quote,
-  decimalBid: shown(quote.bid, quote.digits),
-  decimalAsk: shown(quote.ask, quote.digits),
-});
+// `Object.assign` here and below: prices come by the hundred a second, and the build makes a slow loop of a spread
+const priced = <Quote extends Omit<QuoteModel, 'decimalBid' | 'decimalAsk'>>(quote: Quote) =>
+  Object.assign(quote, {
+    decimalBid: shown(quote.bid, quote.digits),
+    decimalAsk: shown(quote.ask, quote.digits),
+  });
 
 export const firstQuote = (values: QuoteValues): QuoteModel =>
   priced({
@@ -93,23 +94,20 @@ export function changedQuotes(held: QuoteMap, values: readonly number[] | null):
   for (const change of readBidAskChanges(values)) {
     const key = quoteKey(change.instrumentId, change.dataSourceId);
     const quote = changed.get(key) ?? held.get(key);
-    if (quote) changed.set(key, priced({ ...quote, ...changedBidAsk(quote, change) }));
+    if (quote) changed.set(key, priced(Object.assign({}, quote, changedBidAsk(quote, change))));
   }
   return [...changed.values()];
 }
 
-/** The last prices that trades change, in the same way. */
+/** The last prices that trades change, each at most one of an instrument. */
 export function changedLastPrices(
   held: ReadonlyMap<string, LastPriceModel>,
   trades: readonly PriceChange[],
 ): LastPriceModel[] {
-  const changed = new Map<string, LastPriceModel>();
-  for (const trade of trades) {
-    const key = quoteKey(trade.instrumentId, trade.dataSourceId);
-    const last = changed.get(key) ?? held.get(key);
-    if (last) changed.set(key, tradedAt(last, trade));
-  }
-  return [...changed.values()];
+  return trades.flatMap((trade) => {
+    const last = held.get(quoteKey(trade.instrumentId, trade.dataSourceId));
+    return last ? tradedAt(last, trade) : [];
+  });
 }
 
 /** The quote as a feed shows it. */
@@ -122,14 +120,13 @@ export function withMarkup(quote: QuoteModel, { markup }: FeedRule): QuoteModel 
 function tradedAt(last: LastPriceModel, change: PriceChange): LastPriceModel {
   const price = change.price ?? 0;
   const priceVolume = change.volume ?? 0;
-  return {
-    ...last,
+  return Object.assign({}, last, {
     price,
     priceTime: change.time || last.priceTime,
     priceVolume,
     dailyVolume: last.dailyVolume && last.dailyVolume + priceVolume,
     decimalPrice: shown(price, last.digits),
-  };
+  });
 }
 
 /** Sorts trades into as few groups as there can be with each instrument only once in a group. */

@@ -1,7 +1,7 @@
 import { createFeatureSelector, createSelector } from '@ngrx/store';
 import type { InstrumentOnFeed, PriceSource } from '../feeds/model';
 import { selectDatasourceForInstrumentFeed, selectPriceSources } from '../feeds/selectors';
-import { itemKey, withMarkup, withVolume } from './model';
+import { itemKey, type LastPriceModel, type QuoteModel, withMarkup, withVolume } from './model';
 import type { QuotesState } from './reducer';
 
 const selectQuotesState = createFeatureSelector<QuotesState>('quotes');
@@ -31,6 +31,22 @@ export const selectDisplayPrice = (item: InstrumentOnFeed) =>
     return quote && withMarkup(quote, rule).decimalBid;
   });
 
+/** For a row of a list, which at every tick runs this alone. The trade is null where the source reports none. */
+export function selectRowPrices(item: InstrumentOnFeed) {
+  const shown = remembering(
+    (quote: QuoteModel, last: LastPriceModel, { instrument, rule, datasource }: PriceSource) => ({
+      instrument,
+      quote: withMarkup(quote, rule),
+      trade: datasource?.hasLastPrices ? last : null,
+    }),
+  );
+  return selectPrices(item, (state, source) => {
+    const quote = state.quotesByInstrIdAndDatasource.get(source.key);
+    const last = state.lastPricesByInstrIdAndDataSources.get(source.key);
+    return source.datasource && quote && last && shown(quote, last, source);
+  });
+}
+
 /** Whether no source of prices was found for the instrument on that feed. */
 export const selectQuoteDatasourceError = (item: InstrumentOnFeed) =>
   createSelector(
@@ -43,7 +59,7 @@ export const selectQuoteDatasourceError = (item: InstrumentOnFeed) =>
 /** Hundreds of these run at every tick, so each looks its instrument up only when feeds or instruments change. */
 function selectPrices<Value>(
   item: InstrumentOnFeed,
-  read: (state: QuotesState, source: PriceSource) => Value | undefined,
+  read: (state: QuotesState, source: PriceSource) => Value | null | undefined,
 ) {
   const sourceOf = remembering((find: (item: InstrumentOnFeed) => PriceSource | null) => find(item));
   return createSelector(selectQuotesState, selectPriceSources, (state, find): Value | null => {

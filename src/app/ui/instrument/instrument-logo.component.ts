@@ -1,20 +1,24 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { forkJoin, startWith, switchMap } from 'rxjs';
+import { forkJoin, map, merge, startWith, switchMap, takeWhile, timer } from 'rxjs';
 import { InstrumentLogoLoader } from './instrument-logo-loader';
+
+/** Milliseconds. Most pictures are there sooner, and a list that scrolls would start and end dozens of animations. */
+const UNTIL_LOADER = 200;
 
 /** An instrument's picture, or those of its two currencies, in a circle as large as the host makes it. */
 @Component({
   selector: 'kx-instrument-logo',
   template: `
-    <div class="back" [style.background-image]="pictures()[1]"></div>
-    <div class="front" [style.background-image]="pictures()[0]"></div>
+    @for (picture of pictures(); track $index) {
+      <div [style.background-image]="picture"></div>
+    }
   `,
   styleUrl: './instrument-logo.component.css',
   host: {
     'aria-hidden': 'true',
-    '[class.loading]': '!pictures()[0] && !pictures()[1]',
-    '[class.pair]': 'isPair()',
+    '[class.loading]': '!pictures()',
+    '[class.pair]': 'pictures()?.length === 2',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
@@ -23,18 +27,26 @@ export class InstrumentLogoComponent {
   readonly marginCurrency = input<string | null>();
   readonly profitCurrency = input<string | null>();
 
-  protected readonly isPair = computed(
-    () =>
-      !!this.marginCurrency() && !!this.profitCurrency() && this.marginCurrency() !== this.profitCurrency(),
-  );
-  private readonly names = computed(() =>
-    this.isPair() ? [`${this.marginCurrency()}_`, `${this.profitCurrency()}_`] : [this.symbol(), undefined],
-  );
+  /** The one in front comes last. */
+  private readonly names = computed(() => {
+    const [symbol, margin, profit] = [this.symbol(), this.marginCurrency(), this.profitCurrency()];
+    if (margin && profit && margin !== profit) return [`${profit}_`, `${margin}_`];
+    return symbol ? [symbol] : [];
+  });
 
   private readonly loader = inject(InstrumentLogoLoader);
+  /** Null while they are late. */
   protected readonly pictures = toSignal(
     toObservable(this.names).pipe(
-      switchMap((names) => forkJoin(names.map((name) => this.loader.getImage(name))).pipe(startWith([]))),
+      switchMap((names) =>
+        merge(
+          forkJoin(names.map((name) => this.loader.getImage(name))),
+          timer(UNTIL_LOADER).pipe(map(() => null)),
+        ).pipe(
+          takeWhile((pictures) => !pictures, true),
+          startWith([]),
+        ),
+      ),
     ),
     { initialValue: [] },
   );

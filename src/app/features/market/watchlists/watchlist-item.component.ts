@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { type Selector, Store } from '@ngrx/store';
 import type { InstrumentFeed } from '@core/state/state';
-import { selectHasLastPrices } from '@store/feeds/selectors';
-import { selectInstrument } from '@store/instruments/selectors';
-import { selectLastPrice, selectQuote, selectQuoteDatasourceError } from '@store/quotes/selectors';
+import { selectQuoteDatasourceError, selectRowPrices } from '@store/quotes/selectors';
 import { captionOf } from '@ui/instrument/instrument-caption';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
 import { rowFigures } from './quote-row';
@@ -21,27 +19,15 @@ export class WatchlistItemComponent {
   private readonly store = inject(Store);
 
   protected readonly hasNoSource = this.select(selectQuoteDatasourceError);
-  private readonly instrument = this.select(selectInstrument);
-  private readonly quote = this.select(selectQuote);
-  private readonly trade = this.select(selectLastPrice);
-  private readonly hasLast = this.select(({ feedId }) => {
-    const instrument = this.instrument();
-    return instrument ? selectHasLastPrices({ feedId, path: instrument.path }) : () => null;
-  });
-
+  private readonly prices = this.select(selectRowPrices);
+  private readonly instrument = computed(() => this.prices()?.instrument);
   protected readonly caption = computed(() => {
     const instrument = this.instrument();
     return instrument && captionOf(instrument);
   });
   protected readonly figures = computed(() => {
-    const [instrument, hasLast, quote, trade] = [
-      this.instrument(),
-      this.hasLast(),
-      this.quote(),
-      this.trade(),
-    ];
-    if (!instrument || hasLast === null || !quote || !trade) return null;
-    return rowFigures(quote, hasLast ? trade : null, instrument.volumeDecimals);
+    const prices = this.prices();
+    return prices && rowFigures(prices.quote, prices.trade, prices.instrument.volumeDecimals);
   });
 
   private select<Value>(selectorFor: (item: InstrumentFeed) => Selector<object, Value>) {
