@@ -59,6 +59,7 @@ test('a new name and a hidden account outlast a reload', async ({ page, broker }
   await logIn(page);
   await visit(page, '/accounts');
   await choose(page, 'Practice', 'Rename');
+  await expect(page.getByLabel('New name')).toBeVisible();
   await page.goBack();
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await choose(page, 'Practice', 'Rename');
