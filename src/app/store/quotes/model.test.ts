@@ -78,16 +78,20 @@ describe('withMarkup', () => {
 describe('changedLastPrices', () => {
   const last = firstLastPrice(values);
   const trade = { instrumentId: 1, dataSourceId: 7, price: 117_500, volume: 5, time: 1_700_000_060 };
-  const after = (lastPrice: typeof last, change: Partial<typeof trade> = {}) =>
-    changedLastPrices(new Map([[keyOfQuote(lastPrice), lastPrice]]), [
-      fill(PriceChange, { ...trade, ...change }),
-    ]);
+  const after = (lastPrice: typeof last, ...trades: Partial<typeof trade>[]) =>
+    trades.reduce(
+      (held, one) =>
+        changedLastPrices(new Map(held.map((price) => [keyOfQuote(price), price])), [
+          fill(PriceChange, { ...trade, ...one }),
+        ]),
+      [lastPrice],
+    );
 
   it('counts the traded volume of a day only where the source reports one', () => {
-    expect(after(last)).toMatchObject([
-      { decimalPrice: 1.175, priceTime: 1_700_000_060, priceVolume: 5, dailyVolume: 1005 },
+    expect(after(last, { price: 117_400 }, {})).toMatchObject([
+      { decimalPrice: 1.175, priceTime: 1_700_000_060, priceVolume: 5, dailyVolume: 1010 },
     ]);
-    expect(after({ ...last, dailyVolume: 0 })).toMatchObject([{ dailyVolume: 0 }]);
+    expect(after({ ...last, dailyVolume: 0 }, {})).toMatchObject([{ dailyVolume: 0 }]);
   });
 
   it('skips what has no snapshot yet', () => expect(after(last, { dataSourceId: 8 })).toEqual([]));

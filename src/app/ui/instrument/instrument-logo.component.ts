@@ -4,7 +4,7 @@ import { forkJoin, map, merge, startWith, switchMap, takeWhile, timer } from 'rx
 import { InstrumentLogoLoader } from './instrument-logo-loader';
 
 /** Milliseconds. Most pictures are there sooner, and a list that scrolls would start and end dozens of animations. */
-const UNTIL_LOADER = 200;
+const UNTIL_PULSE = 200;
 
 /** An instrument's picture, or those of its two currencies, in a circle as large as the host makes it. */
 @Component({
@@ -41,7 +41,7 @@ export class InstrumentLogoComponent {
       switchMap((names) =>
         merge(
           forkJoin(names.map((name) => this.loader.getImage(name))),
-          timer(UNTIL_LOADER).pipe(map(() => null)),
+          timer(UNTIL_PULSE).pipe(map(() => null)),
         ).pipe(
           takeWhile((pictures) => !pictures, true),
           startWith([]),
