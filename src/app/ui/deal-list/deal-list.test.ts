@@ -38,7 +38,7 @@ describe('deals', () => {
             { selector: selectPositionsSortingValue, value: -16 },
           ],
         }),
-        { provide: InstrumentLogoLoader, useValue: { getImage: () => of('url(x)') } },
+        { provide: InstrumentLogoLoader, useValue: { getImage: () => of(undefined) } },
       ],
     });
   });

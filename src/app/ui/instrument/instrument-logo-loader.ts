@@ -1,7 +1,8 @@
 import { Injectable, InjectionToken, inject } from '@angular/core';
-import { type Observable, asyncScheduler, defer, map, of, shareReplay, subscribeOn } from 'rxjs';
+import { type Observable, asyncScheduler, defer, of, shareReplay, subscribeOn } from 'rxjs';
 import { STATIC_URLS } from '@core/tokens';
 import { instrumentLogoPlaceholder } from './logo-placeholder';
+import { plainDrawing } from './plain-drawing';
 
 /** Ends where a picture's name begins. */
 export const LOGO_STORAGE_URL = new InjectionToken('static_logo_storage_url_token', {
@@ -15,26 +16,20 @@ const PLACEHOLDER_MS = 60_000;
 @Injectable({ providedIn: 'root' })
 export class InstrumentLogoLoader {
   private readonly storage = inject(LOGO_STORAGE_URL);
-  private readonly files = new Map<string, Observable<string>>();
-  /** Held, so that a row that comes back finds its picture in the browser's memory. */
-  private readonly pictures: HTMLImageElement[] = [];
+  private readonly pictures = new Map<string, Observable<Element>>();
 
-  /** As a background picture; nothing for an empty name. */
-  getImage(name: string | null | undefined): Observable<string | undefined> {
-    return name ? this.getFile(name).pipe(map((address) => `url("${address}")`)) : of(undefined);
-  }
-
-  /** The address of the picture, or of its placeholder. */
-  getFile(name: string): Observable<string> {
-    const known = this.files.get(name);
+  /** The picture or its placeholder, to be cloned; nothing for an empty name. */
+  getImage(name: string | null | undefined): Observable<Element | undefined> {
+    if (!name) return of(undefined);
+    const known = this.pictures.get(name);
     if (known) return known;
-    const file = defer(() => this.load(name)).pipe(
+    const picture = defer(() => this.load(name)).pipe(
       // not in the task that draws the row: a list that scrolls draws several in a frame
       subscribeOn(asyncScheduler),
       shareReplay(1),
     );
-    this.files.set(name, file);
-    return file;
+    this.pictures.set(name, picture);
+    return picture;
   }
 
   /** Names come from outside: whatever would end the path is escaped. */
@@ -42,30 +37,40 @@ export class InstrumentLogoLoader {
     return base + name.split('/').map(encodeURIComponent).join('/') + '.svg';
   }
 
-  private async load(name: string): Promise<string> {
+  private async load(name: string): Promise<Element> {
     for (const candidate of pictureNames(name)) {
-      const picture = await loaded(this.getLogoUrl(candidate, this.storage));
-      if (!picture) continue;
-      this.pictures.push(picture);
-      return picture.src;
+      const address = this.getLogoUrl(candidate, this.storage);
+      const text = await textAt(address);
+      // as an image each SVG is a document of its own, which costs a slow phone more than the rest of its row
+      const picture = text && (plainDrawing(text) ?? (await imageAt(address)));
+      if (picture) return filling(picture);
     }
-    setTimeout(() => this.files.delete(name), PLACEHOLDER_MS);
-    return instrumentLogoPlaceholder(name);
+    setTimeout(() => this.pictures.delete(name), PLACEHOLDER_MS);
+    return filling(instrumentLogoPlaceholder(name));
   }
 }
 
-/** An image costs the browser far less than a request whose answer goes through the page. */
-function loaded(address: string): Promise<HTMLImageElement | null> {
-  return new Promise((done) => {
-    const picture = new Image();
-    const answer = (result: HTMLImageElement | null) => {
-      picture.onload = picture.onerror = null;
-      done(result);
-    };
-    picture.onload = () => answer(picture);
-    picture.onerror = () => answer(null);
-    picture.src = address;
-  });
+function filling(picture: Element): Element {
+  picture.setAttribute('width', '100%');
+  picture.setAttribute('height', '100%');
+  return picture;
+}
+
+async function textAt(address: string): Promise<string | null> {
+  try {
+    const answer = await fetch(address);
+    return answer.ok ? await answer.text() : null;
+  } catch {
+    return null;
+  }
+}
+
+function imageAt(address: string): Promise<Element | null> {
+  const image = Object.assign(new Image(), { src: address });
+  return image.decode().then(
+    () => image,
+    () => null,
+  );
 }
 
 /** A listing such as "TSLA.nq" may have a picture of its own, which is the better one, or that of its company. */

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  Directive,
+  ElementRef,
+  computed,
+  effect,
+  inject,
+  input,
+} from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { forkJoin, map, merge, startWith, switchMap, takeWhile, timer } from 'rxjs';
 import { InstrumentLogoLoader } from './instrument-logo-loader';
@@ -6,12 +15,28 @@ import { InstrumentLogoLoader } from './instrument-logo-loader';
 /** Milliseconds. Most pictures are there sooner, and a list that scrolls would start and end dozens of animations. */
 const UNTIL_PULSE = 200;
 
+/** Fills its element with a picture, closed off so that a drawing's ids don't meet those of another. */
+@Directive({ selector: '[kxPicture]' })
+export class PictureDirective {
+  readonly kxPicture = input.required<Element | undefined>();
+
+  constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const inside = element.attachShadow({ mode: 'closed' });
+    effect(() => {
+      const picture = this.kxPicture()?.cloneNode(true);
+      inside.replaceChildren(...(picture ? [picture] : []));
+    });
+  }
+}
+
 /** An instrument's picture, or those of its two currencies, in a circle as large as the host makes it. */
 @Component({
   selector: 'kx-instrument-logo',
+  imports: [PictureDirective],
   template: `
     @for (picture of pictures(); track $index) {
-      <div [style.background-image]="picture"></div>
+      <div [kxPicture]="picture"></div>
     }
   `,
   styleUrl: './instrument-logo.component.css',

@@ -1,30 +1,27 @@
 import { TestBed } from '@angular/core/testing';
+import { firstValueFrom } from 'rxjs';
 import { InstrumentLogoLoader, LOGO_STORAGE_URL } from './instrument-logo-loader';
+import { plainDrawing } from './plain-drawing';
+
+const svg = (content: string, attributes = '') =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9" ${attributes}>${content}</svg>`;
 
 describe('InstrumentLogoLoader', () => {
   let asked: string[];
-  let storage: ReadonlySet<string>;
+  let storage: Readonly<Record<string, string>>;
+  let brokenImages: boolean;
 
   beforeEach(() => {
     vi.useFakeTimers();
-    asked = [];
-    vi.stubGlobal(
-      'Image',
-      class {
-        onload?: () => void;
-        onerror?: () => void;
-        private address = '';
-        get src() {
-          return this.address;
-        }
-        set src(address: string) {
-          this.address = address;
-          const name = address.slice('https://logos/'.length, -'.svg'.length);
-          asked.push(name);
-          queueMicrotask(() => (storage.has(name) ? this.onload?.() : this.onerror?.()));
-        }
-      },
-    );
+    brokenImages = false;
+    vi.stubGlobal('fetch', (address: string) => {
+      const name = address.slice('https://logos/'.length, -'.svg'.length);
+      asked.push(name);
+      const text = storage[name];
+      return Promise.resolve(new Response(text, { status: text ? 200 : 404 }));
+    });
+    HTMLImageElement.prototype.decode = () =>
+      brokenImages ? Promise.reject(new Error()) : Promise.resolve();
     TestBed.configureTestingModule({
       providers: [{ provide: LOGO_STORAGE_URL, useValue: 'https://logos/' }],
     });
@@ -34,37 +31,66 @@ describe('InstrumentLogoLoader', () => {
     vi.unstubAllGlobals();
   });
 
-  /** The address of the logo, and the pictures that were asked for on the way. */
-  async function load(name: string, ...stored: string[]) {
-    storage = new Set(stored);
+  /** The logo's id or, of an image or a placeholder, its address or text; and what was asked for on the way. */
+  async function load(name: string, stored: Readonly<Record<string, string>> = {}) {
+    storage = stored;
     asked = [];
-    let file: string | undefined;
-    TestBed.inject(InstrumentLogoLoader)
-      .getFile(name)
-      .subscribe((address) => (file = address));
+    const loading = firstValueFrom(TestBed.inject(InstrumentLogoLoader).getImage(name));
     await vi.advanceTimersByTimeAsync(1);
-    return { file, asked };
+    const picture = (await loading)!;
+    return { picture: picture.id || picture.getAttribute('src') || picture.textContent.trim(), asked };
   }
+  const drawing = (id: string) => svg('<path d="M0 0h9"/>', `id="${id}"`);
 
   it('prefers the picture of the listing to that of the company, and asks once', async () => {
-    const listing = { file: 'https://logos/TSLA.NQ.svg', asked: ['TSLA.NQ'] };
-    expect(await load('TSLA.nq', 'TSLA.NQ', 'TSLA')).toEqual(listing);
-    expect(await load('TSLA.nq')).toEqual({ ...listing, asked: [] });
-    expect(await load('BRK.B.ny', 'BRK')).toEqual({
-      file: 'https://logos/BRK.svg',
+    const both = { 'TSLA.NQ': drawing('listing'), TSLA: drawing('company') };
+    expect(await load('TSLA.nq', both)).toEqual({ picture: 'listing', asked: ['TSLA.NQ'] });
+    expect(await load('TSLA.nq')).toEqual({ picture: 'listing', asked: [] });
+    expect(await load('BRK.B.ny', { BRK: drawing('company') })).toEqual({
+      picture: 'company',
       asked: ['BRK.B', 'BRK'],
     });
   });
 
   it('keeps the placeholder of a missing picture for a while', async () => {
-    const missing = await load('USD_');
-    expect(missing.file).not.toContain('https:');
-    expect((await load('USD_', 'USD_')).asked).toEqual([]);
+    expect((await load('USD_')).picture).toBe('US');
+    expect((await load('USD_', { USD_: drawing('dollar') })).asked).toEqual([]);
     await vi.advanceTimersByTimeAsync(60_000);
-    expect((await load('USD_', 'USD_')).file).toBe('https://logos/USD_.svg');
+    expect((await load('USD_', { USD_: drawing('dollar') })).picture).toBe('dollar');
+  });
+
+  it('leaves to the browser what is more than a drawing, and replaces what is no picture', async () => {
+    const styled = svg('<style>path{fill:red}</style><path d="M0 0h9"/>');
+    expect((await load('STYLED', { STYLED: styled })).picture).toBe('https://logos/STYLED.svg');
+    brokenImages = true;
+    expect((await load('PAGE', { PAGE: '<!doctype html><p>Not found' })).picture).toBe('PA');
   });
 
   it('keeps a name from changing the address', async () => {
     expect((await load('a/b#c?d')).asked).toEqual(['a/b%23c%3Fd']);
   });
+});
+
+it.each([
+  ['a gradient of its own', svg('<linearGradient id="a"/><path fill="url(#a)" d="M0 0"/>'), true],
+  ['no size to scale by', '<svg xmlns="http://www.w3.org/2000/svg"><path d="M0 0"/></svg>', false],
+  ['a script', svg('<script>alert(1)</script>'), false],
+  ['a handler', svg('<path d="M0 0" onclick="alert(1)"/>'), false],
+  ['a handler at the top', svg('', 'onload="alert(1)"'), false],
+  ['a link', svg('<a href="javascript:alert(1)"><path d="M0 0"/></a>'), false],
+  [
+    'markup of a page',
+    svg('<foreignObject><body xmlns="http://www.w3.org/1999/xhtml"/></foreignObject>'),
+    false,
+  ],
+  [
+    'a change of what is harmless',
+    svg('<path d="M0 0"><set attributeName="onclick" to="alert(1)"/></path>'),
+    false,
+  ],
+  ['a style that covers the screen', svg('', 'style="position:fixed;inset:0"'), false],
+  ['an address elsewhere', svg('<path mask="url(//elsewhere/a.svg#b)" d="M0 0"/>'), false],
+  ['another address, written oddly', svg('<path mask="\\75rl(http:elsewhere)" d="M0 0"/>'), false],
+])('puts a drawing into the page, but not with %s', (_what, text, isPlain) => {
+  expect(!!plainDrawing(text)).toBe(isPlain);
 });

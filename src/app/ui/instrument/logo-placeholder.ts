@@ -1,26 +1,15 @@
-const SIZE = 96;
-let pen: CanvasRenderingContext2D | null | undefined;
+import { plainDrawing } from './plain-drawing';
 
-/**
- * The picture of an instrument that has none: the first two characters of its name, outlined so that they can be read.
- * Not an SVG, which is a document of its own to the browser.
- */
-export function instrumentLogoPlaceholder(name: string): string {
-  pen ??= Object.assign(document.createElement('canvas'), { width: SIZE, height: SIZE }).getContext('2d', {
-    willReadFrequently: true,
-  });
-  if (!pen) return '';
-  const letters = name.slice(0, 2);
-  const place = [SIZE / 2, 66] as const;
-  pen.fillStyle = '#d0d4d9';
-  pen.fillRect(0, 0, SIZE, SIZE);
-  pen.font = `48px ${getComputedStyle(document.body).fontFamily}`;
-  pen.textAlign = 'center';
-  pen.lineJoin = 'round';
-  pen.lineWidth = 7.5;
-  pen.strokeStyle = '#55637a';
-  pen.strokeText(letters, ...place);
-  pen.fillStyle = '#fff';
-  pen.fillText(letters, ...place);
-  return pen.canvas.toDataURL();
+const PLACEHOLDER = `
+  <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">
+    <rect width="32" height="32" fill="#d0d4d9"/>
+    <text x="50%" y="22" text-anchor="middle" font-family="sans-serif" font-size="16"
+      fill="#fff" stroke="#55637a" stroke-width="2.5" stroke-linejoin="round" paint-order="stroke"/>
+  </svg>`;
+
+/** The picture of an instrument that has none: the first two characters of its name, outlined so that they can be read. */
+export function instrumentLogoPlaceholder(name: string): Element {
+  const drawing = plainDrawing(PLACEHOLDER)!;
+  drawing.querySelector('text')!.textContent = name.slice(0, 2);
+  return drawing;
 }

@@ -13,7 +13,8 @@ import {
   output,
   viewChildren,
 } from '@angular/core';
-import { injectVirtualizer } from '@tanstack/angular-virtual';
+import { type Virtualizer, injectVirtualizer } from '@tanstack/angular-virtual';
+import { debounceTime, fromEvent, map, merge, mergeMap, of, timer } from 'rxjs';
 import { ListPlace } from './list-place';
 
 /** The template of one row; bound to the items so that the row's variable has their type. */
@@ -28,6 +29,30 @@ export class VirtualRowDirective<Item> {
   ): _context is { $implicit: Item; index: number } {
     return true;
   }
+}
+
+/** Milliseconds after which a list counts as still. */
+const STILL = 150;
+
+/** A frame of a scroll doesn't wait for the rows that it brings: they are drawn right after it. */
+function observeElementOffset(
+  { scrollElement }: Virtualizer<HTMLElement, HTMLElement>,
+  report: (offset: number, isScrolling: boolean) => void,
+) {
+  if (!scrollElement) return;
+  const scrolls = fromEvent(scrollElement, 'scroll', { passive: true });
+  const places = merge(
+    // whoever tells of it by hand wants it done at once
+    scrolls.pipe(
+      mergeMap(({ isTrusted }) => (isTrusted ? timer(0) : of(0))),
+      map(() => true),
+    ),
+    scrolls.pipe(
+      debounceTime(STILL),
+      map(() => false),
+    ),
+  ).subscribe((isScrolling) => report(scrollElement.scrollTop, isScrolling));
+  return () => places.unsubscribe();
 }
 
 /** Draws only the rows in view, of whatever heights, inside an element that scrolls. */
@@ -82,6 +107,7 @@ export class VirtualRowsComponent<Item> {
     overscan: this.overscan(),
     getItemKey: (index) => this.key()(this.items()[index]!) || index,
     initialOffset: () => this.place.begin(),
+    observeElementOffset,
   }));
 
   /** The number of rows once the last of them is drawn; 0 before. */
