@@ -30,7 +30,7 @@ export async function run({ smoke }: BenchOptions): Promise<void> {
   const browser = await startBareBrowser();
   const starts = [
     { name: 'empty shell', port: shell.port, script: shellMoments },
-    { name: 'a guest', port: app.port, script: appMoments('ion-button'), before: cookieNoticeSeen },
+    { name: 'a guest', port: app.port, script: appMoments('ion-button.hydrated'), before: cookieNoticeSeen },
     // sees the screen before the login, and so before its button
     {
       name: 'a remembered client',
@@ -84,7 +84,7 @@ const seen = (element: string, text = /^/) => `await new Promise((done) => {
 
 const shellMoments = `(async () => ({ screen: ${seen('kx-empty-page ion-button.hydrated')} }))()`;
 const appMoments = (last: string) => `(async () => ({
-  screen: ${seen(`kx-home-screen ${last}.hydrated`)},
+  screen: ${seen(`kx-home-screen ${last}`)},
   sections: ${seen('kx-change-figure', /\d/)},
   ready: performance.getEntriesByName('ready')[0].startTime,
 }))()`;

@@ -1,8 +1,8 @@
 import { Injectable, InjectionToken, inject } from '@angular/core';
 import { type Observable, asyncScheduler, defer, of, shareReplay, subscribeOn } from 'rxjs';
 import { STATIC_URLS } from '@core/tokens';
+import { pictureAt } from '../pictures/picture-at';
 import { instrumentLogoPlaceholder } from './logo-placeholder';
-import { plainDrawing } from './plain-drawing';
 
 /** Ends where a picture's name begins. */
 export const LOGO_STORAGE_URL = new InjectionToken('static_logo_storage_url_token', {
@@ -39,38 +39,12 @@ export class InstrumentLogoLoader {
 
   private async load(name: string): Promise<Element> {
     for (const candidate of pictureNames(name)) {
-      const address = this.getLogoUrl(candidate, this.storage);
-      const text = await textAt(address);
-      // as an image each SVG is a document of its own, which costs a slow phone more than the rest of its row
-      const picture = text && (plainDrawing(text) ?? (await imageAt(address)));
-      if (picture) return filling(picture);
+      const picture = await pictureAt(this.getLogoUrl(candidate, this.storage));
+      if (picture) return picture;
     }
     setTimeout(() => this.pictures.delete(name), PLACEHOLDER_MS);
-    return filling(instrumentLogoPlaceholder(name));
+    return instrumentLogoPlaceholder(name);
   }
-}
-
-function filling(picture: Element): Element {
-  picture.setAttribute('width', '100%');
-  picture.setAttribute('height', '100%');
-  return picture;
-}
-
-async function textAt(address: string): Promise<string | null> {
-  try {
-    const answer = await fetch(address);
-    return answer.ok ? await answer.text() : null;
-  } catch {
-    return null;
-  }
-}
-
-function imageAt(address: string): Promise<Element | null> {
-  const image = Object.assign(new Image(), { src: address });
-  return image.decode().then(
-    () => image,
-    () => null,
-  );
 }
 
 /** A listing such as "TSLA.nq" may have a picture of its own, which is the better one, or that of its company. */

@@ -1,4 +1,4 @@
-import { plainDrawing } from './plain-drawing';
+import { plainDrawing } from '../pictures/picture-at';
 
 const PLACEHOLDER = `
   <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">

@@ -1,6 +1,4 @@
 export interface ModalListIcon {
-  /** A picture of the kit's own set, or the address of one. */
-  name?: string;
   src?: string | undefined;
   color?: string;
   class?: string;

@@ -19,7 +19,6 @@ import type { ModalListItem } from './modal-list-item';
           class="kx-icon kx-icon-lg"
           [class]="icon.class"
           [color]="icon.color"
-          [name]="icon.name"
           [src]="icon.src"
         />
       }
@@ -34,7 +33,6 @@ import type { ModalListItem } from './modal-list-item';
           class="kx-icon"
           [class]="icon.class"
           [color]="icon.color"
-          [name]="icon.name"
           [src]="icon.src"
         />
       }
