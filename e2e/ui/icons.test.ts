@@ -15,9 +15,8 @@ test('every common picture is drawn in the page, where it takes the colours arou
   await page.goto('/');
   await page.locator('ion-icon').first().waitFor();
   await page.evaluate((paths) => {
-    const icons = paths.map(() => Object.assign(document.createElement('ion-icon'), { className: 'tried' }));
-    icons.forEach((icon, i) => icon.setAttribute('src', paths[i]!));
-    document.body.append(...icons);
+    const icons = paths.map((src) => `<ion-icon class="tried" src="${src}"></ion-icon>`);
+    document.body.insertAdjacentHTML('beforeend', icons.join(''));
   }, shown);
   const notDrawn = () =>
     page

@@ -14,7 +14,7 @@ function cachedPictureAt(address: string): Promise<Element | null> {
   return picture;
 }
 
-/** Draws like the kit's own icon, whose life cycle took a tenth of the first screen's time. */
+/** Draws like the kit's own icon, whose life cycle held up the first screen. */
 class IconElement extends HTMLElement {
   /** The kit's toast gives its picture as `icon`. */
   static readonly observedAttributes = ['src', 'icon', 'color'];

@@ -15,6 +15,8 @@ it.each([
     svg('<foreignObject><body xmlns="http://www.w3.org/1999/xhtml"/></foreignObject>'),
     false,
   ],
+  ['a movement', svg('<path d="M0 0"><animate attributeName="opacity" to="0"/></path>'), true],
+  ['a moved handler', svg('<path d="M0 0"><animate attributeName="onclick" to="a()"/></path>'), false],
   [
     'a change of what is harmless',
     svg('<path d="M0 0"><set attributeName="onclick" to="alert(1)"/></path>'),
