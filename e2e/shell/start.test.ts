@@ -193,8 +193,11 @@ test('a failed load takes the app away only until the client tries again', async
   await page.clock.runFor('00:05');
   broker.controls.failNext(USER_GET, 2);
   broker.controls.cut();
-  await page.clock.runFor('01:05');
-  await expect(page.getByText('Something went wrong')).toBeVisible();
+  // in small steps: the new line needs real time, and would seem dead
+  await expect(async () => {
+    await page.clock.runFor('00:01');
+    await expect(page.getByText('Something went wrong')).toBeVisible({ timeout: 100 });
+  }).toPass({ intervals: [0] });
   await expect(page.getByLabel('E-mail')).toBeHidden();
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByLabel('E-mail')).toHaveValue('trader@orvexa.test');
