@@ -173,10 +173,11 @@ test("a client's order and position move on after a broken line", async ({ page,
   // of twenty shares
   await expect.poll(profit).toBeGreaterThan(before + 100);
 
+  const order = /\/orders\/order\/\d+$/;
   await expect(async () => {
     // the next price may move the line from under the finger
-    await tapText(page, /^LIMIT$/);
-    await expect(page).toHaveURL(/\/orders\/order\/\d+$/, { timeout: 1000 });
+    if (!order.test(page.url())) await tapText(page, /^LIMIT$/);
+    await expect(page).toHaveURL(order, { timeout: 5000 });
   }).toPass();
   await page.goBack();
   await expectWritten(page, /^LIMIT$/);
