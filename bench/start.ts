@@ -30,8 +30,13 @@ export async function run({ smoke }: BenchOptions): Promise<void> {
   const browser = await startBareBrowser();
   const starts = [
     { name: 'empty shell', port: shell.port, script: shellMoments },
-    { name: 'a guest', port: app.port, script: appMoments('ion-button.hydrated'), before: cookieNoticeSeen },
-    // sees the screen before the login, and so before its button
+    {
+      name: 'a guest',
+      port: app.port,
+      script: appMoments('kx-account-profile-header button'),
+      before: cookieNoticeSeen,
+    },
+    // sees the screen before the login, and so before its buttons
     {
       name: 'a remembered client',
       port: app.port,

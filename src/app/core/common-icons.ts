@@ -188,8 +188,8 @@ type IconName = (typeof named | typeof pictures)[number] | keyof typeof elsewher
 /** Addresses of the common pictures. A name that is put together at run time may have none. */
 export type CommonIcons = Readonly<Record<IconName, string>> & Readonly<Record<string, string | undefined>>;
 
-export const commonIcons = {
-  ...Object.fromEntries(named.map((name) => [name, `assets/icons/${name}.svg`])),
-  ...Object.fromEntries(pictures.map((name) => [name, `assets/pictures/${name}.svg`])),
-  ...elsewhere,
-} as CommonIcons;
+export const commonIcons = Object.fromEntries([
+  ...named.map((name) => [name, `assets/icons/${name}.svg`]),
+  ...pictures.map((name) => [name, `assets/pictures/${name}.svg`]),
+  ...Object.entries(elsewhere),
+]) as CommonIcons;

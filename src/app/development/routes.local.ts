@@ -1,6 +1,5 @@
 import type { Routes } from '@angular/router';
 import { modalBackGuard } from '@shell/routes/modal-back.guard';
-import { StatusPage } from './status.page';
 
 export const developmentRoutes: Routes = [
   {
@@ -8,5 +7,5 @@ export const developmentRoutes: Routes = [
     canDeactivate: [modalBackGuard],
     loadComponent: () => import('./gallery/gallery.page').then((file) => file.GalleryPage),
   },
-  { path: 'status', component: StatusPage },
+  { path: 'status', loadComponent: () => import('./status.page').then((file) => file.StatusPage) },
 ];

@@ -115,8 +115,8 @@ export function command(
   requestOrReply: RecordClass<Fields> | Reply = raw,
   marked?: readonly string[],
   reply: Reply = raw,
-): Entry & { request?: RecordClass<Fields> } {
-  if (!marked) return sending(id, requestOrReply);
+): Entry & { readonly request?: RecordClass<Fields> | undefined } {
+  if (!marked) return new Command(id, requestOrReply);
   const request = requestOrReply as RecordClass<Fields>;
   const build = (name: string, argument: Readonly<Record<string, unknown>>) => {
     const values = new request();
@@ -128,7 +128,7 @@ export function command(
     }
     return values.backingObject ?? {};
   };
-  return { ...sending(id, reply, build), request };
+  return new Command(id, reply, build, request);
 }
 type RequestEntry<F extends Fields, Names extends string, Value> = Entry<
   [request: RequestOf<F, Names>],
@@ -143,7 +143,7 @@ export function idListCommand<const R extends Reply>(
   reply: R,
 ): Entry<[ids: readonly (number | string)[]], Emitted<R>>;
 export function idListCommand(id: number, reply: Reply): Entry {
-  return sending(id, reply, (_, ids: readonly (number | string)[]) => ({ m1: [...ids] }));
+  return new Command(id, reply, (_, ids: readonly (number | string)[]) => ({ m1: [...ids] }));
 }
 
 /** A command that sends a list of records. */
@@ -153,7 +153,7 @@ export function recordListCommand<One extends TaggedRecord, const R extends Repl
   reply: R,
 ): Entry<[records: readonly One[]], Emitted<R>>;
 export function recordListCommand(id: number, _request: RecordOf<TaggedRecord>, reply: Reply): Entry {
-  return sending(id, reply, (_, records: readonly TaggedRecord[]) => ({
+  return new Command(id, reply, (_, records: readonly TaggedRecord[]) => ({
     a1: records.map((record) => record.backingObject ?? {}),
   }));
 }
@@ -162,26 +162,27 @@ export function recordListCommand(id: number, _request: RecordOf<TaggedRecord>, 
 export function notification(id: number): Entry<[], Backing>;
 export function notification<const R extends Reply>(id: number, payload: R): Entry<[], Emitted<R>>;
 export function notification(id: number, payload: Reply = raw): Entry {
-  const read = reader(payload, true);
-  return { id, call: (network) => network.onNotification(id).pipe(map(read)) };
+  return { id, call: (network) => network.onNotification(id).pipe(map(reader(payload, true))) };
 }
 
-/** Without `build` the command takes no argument and sends no fields. */
-function sending<Argument>(
-  id: number,
-  reply: Reply,
-  build?: (name: string, argument: Argument) => Backing,
-): Entry {
-  const read = reader(reply);
-  return {
-    id,
-    call(network, name, argument?) {
-      if (build && (argument === null || argument === undefined)) {
-        throw new Error(`${name}: parameter cannot be empty`);
-      }
-      return network.commandRequest(id, build?.(name, argument as Argument)).pipe(map(read));
-    },
-  };
+/** Hundreds are made at the start of the app, and most are never called: whatever can wait does. */
+class Command<Argument> implements Entry {
+  constructor(
+    readonly id: number,
+    private readonly reply: Reply,
+    /** Without it the command takes no argument and sends no fields. */
+    private readonly build?: (name: string, argument: Argument) => Backing,
+    readonly request?: RecordClass<Fields>,
+  ) {}
+
+  call(network: CommandNetwork, name: string, argument?: unknown): Observable<unknown> {
+    if (this.build && (argument === null || argument === undefined)) {
+      throw new Error(`${name}: parameter cannot be empty`);
+    }
+    return network
+      .commandRequest(this.id, this.build?.(name, argument as Argument))
+      .pipe(map(reader(this.reply)));
+  }
 }
 
 const cmdName = (method: string) => `CMD_${method.replace(/[A-Z]/g, '_$&').toUpperCase()}`;

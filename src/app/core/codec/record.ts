@@ -23,7 +23,15 @@ export interface RecordClass<F extends Fields> extends RecordOf<TaggedRecord & V
 }
 
 /** Makes the class of a record from its table of fields: name, kind and number. */
-export function record<F extends Fields>(fields: F): RecordClass<F> {
+export function record<F extends Fields>(fields: F): RecordClass<F>;
+/** Its fields are those of another record and its own, which replace others of their names. */
+export function record<Others extends Fields, F extends Fields>(
+  others: Others,
+  own: F,
+): RecordClass<Omit<Others, keyof F> & F>;
+export function record(others: Fields, own?: Fields): RecordClass<Fields> {
+  // a spread is compiled to something that costs the start of the app more than all the rest of a record
+  const fields = own ? Object.assign({}, others, own) : others;
   let isReady = false;
   class Tagged extends TaggedRecord {
     static readonly fields = fields;
@@ -35,7 +43,7 @@ export function record<F extends Fields>(fields: F): RecordClass<F> {
       isReady = true;
     }
   }
-  return Tagged as unknown as RecordClass<F>;
+  return Tagged as unknown as RecordClass<Fields>;
 }
 
 function defineFields(prototype: TaggedRecord, fields: Fields): void {

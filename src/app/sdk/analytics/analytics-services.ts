@@ -4,8 +4,8 @@ import { command, commandService } from '../command-service';
 
 const installation = { userId: id(1), login: text(2), platform: text(4), lastUpdate: uint(5), id: id(6) };
 
-export class AppsflyerUser extends record({ ...installation, appsflyerId: text(3) }) {}
-export class FirebaseUser extends record({ ...installation, firebaseId: text(3) }) {}
+export class AppsflyerUser extends record(installation, { appsflyerId: text(3) }) {}
+export class FirebaseUser extends record(installation, { firebaseId: text(3) }) {}
 
 export class AppsflyerBackendService extends commandService({
   appsflyerSetUser: command(1480, AppsflyerUser, ['appsflyerId!', 'platform!']),

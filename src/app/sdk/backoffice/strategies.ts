@@ -26,8 +26,7 @@ class StrategyOperand extends record({
 }) {}
 
 /** One side of a rule; its operands are such arguments again, to any depth. */
-export class StrategyArgument extends record({
-  ...StrategyOperand.fields,
+export class StrategyArgument extends record(StrategyOperand.fields, {
   operands: list(4, (): RecordOf<StrategyOperand> => StrategyArgument),
 }) {}
 

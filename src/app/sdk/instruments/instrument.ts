@@ -84,8 +84,7 @@ export class InstrumentBrief extends record({
   markupMode: code(66),
 }) {}
 
-export class Instrument extends record({
-  ...InstrumentBrief.fields,
+export class Instrument extends record(InstrumentBrief.fields, {
   source: text(4),
   dateLastUpdate: uint(7),
   aliases: texts(9),

@@ -111,8 +111,8 @@ export class Deal extends record({
 }) {}
 
 /** Asks for deals by fields of theirs; the rest has numbers of its own. */
-export class DealFilter extends record({
-  ...pick(
+export class DealFilter extends record(
+  pick(
     Deal.fields,
     'orderId',
     'instrument',
@@ -138,16 +138,18 @@ export class DealFilter extends record({
     'signalDealId',
     'createdBySignal',
   ),
-  instruments: texts(7),
-  isNetting: bool(8),
-  accountType: code<AccountType>(39),
-  accountGroupsIds: ids(40),
-  accountIds: uints(41),
-  tags: list(42, () => TagItem),
-  feedId: uint(43),
-  orderIds: uint64s(44),
-  statusNeq: text(45),
-}) {}
+  {
+    instruments: texts(7),
+    isNetting: bool(8),
+    accountType: code<AccountType>(39),
+    accountGroupsIds: ids(40),
+    accountIds: uints(41),
+    tags: list(42, () => TagItem),
+    feedId: uint(43),
+    orderIds: uint64s(44),
+    statusNeq: text(45),
+  },
+) {}
 
 export const DealField = fieldNumbers(Deal);
 

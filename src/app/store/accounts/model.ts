@@ -6,8 +6,7 @@ import type { Deal } from '@sdk/trading/deal';
 import { MarginMethod } from '@sdk/trading/enums';
 
 /** An account's figures as they stand at the last prices. */
-export class AccountStatModel extends record({
-  ...AccountStats.fields,
+export class AccountStatModel extends record(AccountStats.fields, {
   profit: unrounded(AccountStats.fields.profit),
   freeMargin: unrounded(AccountStats.fields.freeMargin),
 }) {

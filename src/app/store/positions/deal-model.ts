@@ -23,8 +23,7 @@ export interface DealInfo
 }
 
 /** A deal with the figures that follow the market. It is never changed: a new price makes a new one. */
-export class DealModel extends record({
-  ...Deal.fields,
+export class DealModel extends record(Deal.fields, {
   closePrice: unrounded(Deal.fields.closePrice),
   profit: unrounded(Deal.fields.profit),
   netProfit: unrounded(Deal.fields.netProfit),

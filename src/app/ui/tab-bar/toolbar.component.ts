@@ -15,12 +15,10 @@ import { type TabItem, MenuService } from './menu.service';
       [selectedRoute]="route()"
     />
   `,
-  styles: `
-    :host {
-      --kx-toolbar-height: calc(3.5rem + 1px + var(--ion-safe-area-bottom, 0px));
-    }
-  `,
-  host: { class: 'relative flex min-h-0 flex-1 flex-col overflow-hidden' },
+  host: {
+    class:
+      'relative flex min-h-0 flex-1 flex-col overflow-hidden [--kx-toolbar-height:calc(3.5rem+1px+var(--ion-safe-area-bottom,0px))]',
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ToolbarComponent {

@@ -61,7 +61,6 @@ class DirectionParser extends TranslateDefaultParser {
 export function provideTranslations(): EnvironmentProviders {
   return makeEnvironmentProviders([
     provideTranslateService({
-      fallbackLang: FALLBACK_LANGUAGE,
       loader: provideTranslateLoader(FileLoader),
       parser: provideTranslateParser(DirectionParser),
     }),

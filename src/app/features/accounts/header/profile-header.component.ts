@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router, RouterLink } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { combineLatest, filter, map, of, switchMap } from 'rxjs';
@@ -17,15 +16,7 @@ import { UserProfileCardComponent } from './user-profile-card.component';
 /** The strip at the top of home and hub: the ways in for a guest, name and money for a client. */
 @Component({
   selector: 'kx-account-profile-header',
-  imports: [
-    DecimalPipe,
-    IconButtonComponent,
-    IonButton,
-    IonIcon,
-    RouterLink,
-    TranslatePipe,
-    UserProfileCardComponent,
-  ],
+  imports: [DecimalPipe, IconButtonComponent, IonIcon, RouterLink, TranslatePipe, UserProfileCardComponent],
   templateUrl: './profile-header.component.html',
   host: { class: 'flex h-13 items-center justify-between gap-2 overflow-hidden pl-3' },
   changeDetection: ChangeDetectionStrategy.OnPush,
