@@ -189,8 +189,9 @@ test('a client who comes back finds the instrument that he picked, with the bars
 }) => {
   const length = () => page.evaluate(() => chart?.getDataLength() ?? 0);
   // to the middle of a block of minutes: one that has just begun may come with the one before it
-  const minute = Math.floor(Date.now() / 60_000);
-  broker.controls.advance(((720 - (minute % 480)) % 480) * 60_000);
+  const block = 480;
+  const minute = Math.floor(Date.now() / 60_000) % block;
+  broker.controls.advance(((1.5 * block - minute) % block) * 60_000);
   await page.goto('/chart/view/TSLA.nq');
   await expectWritten(page, /^TSLA\.nq, D1$/);
   await press(page, 'Search');

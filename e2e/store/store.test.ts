@@ -158,7 +158,7 @@ test('keeps settings that were changed in a burst', async ({ page }) => {
     active: await app.first(app.selectActiveInstrument),
     volume: app.select(app.selectSavedVolume({ instrument: 'EURUSD' })),
     chart: app.select(app.selectChartSettingsForSymbol({ symbol: 'GBPUSD' })),
-    indicators: app.select(app.selectChartIndicators)?.size,
+    indicators: (await app.first(app.selectChartIndicators)).size,
   }));
   expect(kept).toMatchObject({
     active: { symbol: 'GBPUSD', feedId: 1 },

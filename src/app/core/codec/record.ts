@@ -24,14 +24,14 @@ export interface RecordClass<F extends Fields> extends RecordOf<TaggedRecord & V
 
 /** Makes the class of a record from its table of fields: name, kind and number. */
 export function record<F extends Fields>(fields: F): RecordClass<F>;
-/** Its fields are those of another record and its own, which replace others of their names. */
-export function record<Others extends Fields, F extends Fields>(
-  others: Others,
+/** Makes it from a table that it shares and its own fields, which replace shared ones of the same name. */
+export function record<Shared extends Fields, F extends Fields>(
+  shared: Shared,
   own: F,
-): RecordClass<Omit<Others, keyof F> & F>;
-export function record(others: Fields, own?: Fields): RecordClass<Fields> {
+): RecordClass<Omit<Shared, keyof F> & F>;
+export function record(shared: Fields, own?: Fields): RecordClass<Fields> {
   // a spread is compiled to something that costs the start of the app more than all the rest of a record
-  const fields = own ? Object.assign({}, others, own) : others;
+  const fields = own ? Object.assign({}, shared, own) : shared;
   let isReady = false;
   class Tagged extends TaggedRecord {
     static readonly fields = fields;
