@@ -39,7 +39,7 @@ test('a client switches accounts, mark, chips and header follow, and the next cl
   await expect(header(page)).toContainText('Alexandra');
   expect(await header(page).innerText()).not.toContain('USD');
   broker.controls.releaseAnswers();
-  await expect(header(page)).toContainText(/\d\d\s\d{3}\.\d\d\s*#70005, EUR/);
+  await expect(header(page)).toContainText(/[12]\d\s\d{3}\.\d\d\s*#70005, EUR/);
 
   await page.goBack();
   await expect(currentCard(page)).toContainText('Euro account');

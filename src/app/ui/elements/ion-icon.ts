@@ -1,5 +1,5 @@
 import { Directive, input } from '@angular/core';
-import { pictureAt } from '../pictures/picture-at';
+import { drawIn, pictureAt } from '../pictures/picture-at';
 
 const pictures = new Map<string, Promise<Element | null>>();
 
@@ -31,9 +31,8 @@ class IconElement extends HTMLElement {
   }
 
   private async draw(attribute: string, address: string | null): Promise<void> {
-    const picture = address && (await cachedPictureAt(address));
-    if (this.getAttribute(attribute) !== address) return;
-    this.inside.replaceChildren(...(picture ? [picture.cloneNode(true)] : []));
+    const picture = address ? await cachedPictureAt(address) : null;
+    if (this.getAttribute(attribute) === address) drawIn(this.inside, picture);
   }
 }
 

@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { forkJoin, map, merge, startWith, switchMap, takeWhile, timer } from 'rxjs';
+import { drawIn } from '../pictures/picture-at';
 import { InstrumentLogoLoader } from './instrument-logo-loader';
 
 /** Milliseconds. Most pictures are there sooner, and a list that scrolls would start and end dozens of animations. */
@@ -23,10 +24,7 @@ export class PictureDirective {
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const inside = element.attachShadow({ mode: 'closed' });
-    effect(() => {
-      const picture = this.kxPicture()?.cloneNode(true);
-      inside.replaceChildren(...(picture ? [picture] : []));
-    });
+    effect(() => drawIn(inside, this.kxPicture()));
   }
 }
 

@@ -18,6 +18,11 @@ export async function pictureAt(address: string): Promise<Element | null> {
   return text === null ? null : (plainDrawing(text) ?? (await imageAt(address)));
 }
 
+/** Puts a copy there, in place of the one before: the picture itself serves other places, too. */
+export function drawIn(place: ShadowRoot, picture: Element | null | undefined): void {
+  place.replaceChildren(...(picture ? [picture.cloneNode(true)] : []));
+}
+
 /** An SVG to be put into the page; null if it isn't one, or could do more there than be seen. */
 export function plainDrawing(text: string): SVGElement | null {
   const root = new DOMParser().parseFromString(text, 'image/svg+xml').documentElement;
