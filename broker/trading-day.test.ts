@@ -1,9 +1,10 @@
-import { firstValueFrom, take, toArray, type Observable } from 'rxjs';
+import { filter, firstValueFrom, take, toArray, type Observable } from 'rxjs';
 import { createFromNumber } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import { QuoteSubscriptionItem } from '@sdk/aggregator/quotes';
+import { ChartService } from '@sdk/charts/chart-service';
 import { TradingService } from '@sdk/trading/trading-service';
 import { TradingResultCode } from '@sdk/trading/trading-error';
 import { UsersService } from '@sdk/users/users-service';
@@ -91,5 +92,22 @@ describe('a client without the app', () => {
       'rejected',
       TradingResultCode.kNotEnoughFunds,
     ]);
+  });
+
+  it('hears of an instrument whose next day begins, and then gets other closing prices', async () => {
+    await network.subscribeTo(750);
+    const quotes = new AggregatorService(network);
+    const item = fill(QuoteSubscriptionItem, { instrumentName: 'TSLA.nq', dataSourceId: 2, filtered: true });
+    const lastClose = async () => {
+      const { quoteValues } = await one(quotes.subscribeQuotes([item]));
+      return quoteValues![0]!.lastSessionClosingPrice;
+    };
+    const before = await lastClose();
+    const days = new ChartService(network).onPreviousSessionInfoUpdated();
+    const told = one(days.pipe(filter((day) => day.instrumentSymbol === 'TSLA.nq')));
+    broker.advance(13 * 3_600_000);
+    const { previousSessionPrice } = await told;
+    expect(previousSessionPrice).not.toBe(before);
+    expect(await lastClose()).toBe(previousSessionPrice);
   });
 });
