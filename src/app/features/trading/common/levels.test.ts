@@ -1,5 +1,18 @@
 import { describe, expect, it } from 'vitest';
 import { amountAtPrice, levelAtPips, levelAtPrice, priceForAmount } from './levels';
+import { roundToTick } from './pips';
+
+it.each([
+  [28566.42, 0.25, 28566.5],
+  [28566.37, 0.25, 28566.25],
+  [1.234567, 0.00001, 1.23457],
+  [0.000_012_34, 2.5e-7, 0.000_012_25],
+  [107.49, 5, 105],
+  [-0.3, 0.25, -0.25],
+  [1.23, 0, 1.23],
+])('rounds %d on ticks of %d to %d', (price, tickSize, expected) => {
+  expect(roundToTick(price, tickSize)).toBe(expected);
+});
 
 describe('a level', () => {
   it.each([
@@ -15,6 +28,11 @@ describe('a level', () => {
     for (const place of [levelAtPips(0, scale), levelAtPips(NaN, scale), levelAtPrice(NaN, scale)]) {
       expect(place).toEqual({ price: expect.closeTo(near, 10), pips: 10 });
     }
+  });
+
+  it('is placed on the tick, also where the price of the market lies beside it', () => {
+    const scale = { level: 'stopLoss', direction: 'buy', base: 28566.42, tickSize: 0.25 } as const;
+    expect(levelAtPips(10, scale).price).toBe(28564);
   });
 
   it.each([

@@ -1,5 +1,5 @@
 import type { Direction } from '@sdk/trading/enums';
-import { defaultStopLossPips, defaultTakeProfitPips, priceFromPips, signOf } from './pips';
+import { defaultStopLossPips, defaultTakeProfitPips, priceFromPips, roundToTick, signOf } from './pips';
 
 // A take profit and a stop loss, of an order or of a position, are one thing with two signs.
 
@@ -24,14 +24,17 @@ export interface LevelPlace {
   readonly pips: number;
 }
 
-/** At the default distance when `pips` is 0 or no number. */
+/** On the tick, and at the default distance when `pips` is 0 or no number. */
 export function levelAtPips(
   pips: number | null,
   { level, direction, base, tickSize }: LevelScale,
 ): LevelPlace {
   const { side, defaultPips } = kinds[level];
   const distance = pips || defaultPips;
-  return { price: priceFromPips(side * distance, base, direction, tickSize), pips: distance };
+  return {
+    price: roundToTick(priceFromPips(side * distance, base, direction, tickSize), tickSize),
+    pips: distance,
+  };
 }
 
 /** At the default distance when `price` is no number. */

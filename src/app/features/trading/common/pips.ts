@@ -1,3 +1,4 @@
+import { tickSizeDigits } from '@sdk/instruments/tick-size';
 import type { Direction } from '@sdk/trading/enums';
 
 // A pip is one tick of the instrument. It is positive as long as a take profit lies on the side of the gain and a
@@ -17,3 +18,7 @@ export const priceFromPips = (pips: number, basePrice: number, direction: Direct
 /** The stop loss so many pips from the base price. */
 export const stopPriceFromPips = (pips: number, direction: Direction, basePrice: number, tickSize: number) =>
   priceFromPips(-pips, basePrice, direction, tickSize);
+
+/** The nearest price that the instrument can have: the server refuses any other. */
+export const roundToTick = (price: number, tickSize: number) =>
+  tickSize > 0 ? Number((Math.round(price / tickSize) * tickSize).toFixed(tickSizeDigits(tickSize))) : price;
