@@ -14,6 +14,10 @@ describe('the local broker', () => {
     expect(await line.next()).toBe('022902');
     line.say('\n');
     expect(await line.next()).toBe('\n');
+    line.say('{"m":"Subscribe","p":{"r":5,"f":[13,9]}}');
+    expect(await line.next()).toBe('0419052109');
+    line.say('{"m":"Request","p":{"m":97,"r":6,"f":{}}}');
+    expect(await line.next()).toMatch(/^..1161190621090c/);
     line.say('{"m":"Request","p":{"m":96,"r":7,"f":{}}}');
     expect(await line.next()).toMatch(/^..116019072100/);
     vi.spyOn(console, 'warn').mockReturnValue();

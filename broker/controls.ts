@@ -38,12 +38,20 @@ export const controls = (backend: Backend) => ({
     backend.trading.failures.push({ commandId: CMD_USER_AUTHORIZE, errorCode });
   },
 
-  /** Every answer from now on comes so many milliseconds late; 0 ends it. */
-  answerLate(milliseconds: number): void {
-    backend.trading.delay = milliseconds;
+  /**
+   * Every answer from now on comes so many milliseconds late, or only those to one command; 0 ends it. What was asked
+   * for is done at once, and notifications come in time.
+   */
+  answerLate(milliseconds: number, commandId?: number): void {
+    backend.trading.late = { milliseconds, commandId };
   },
 
-  /** No request is answered until `releaseAnswers` serves them in their order, also those whose line is gone. */
+  /** So many milliseconds long, a new account is missing from the accounts' figures. */
+  delayFigures(milliseconds: number): void {
+    backend.world.accounts.figuresAfter = milliseconds;
+  },
+
+  /** Requests are carried out, but none is answered until `releaseAnswers`. */
   holdAnswers: () => backend.trading.gate.hold(),
   releaseAnswers: () => backend.trading.gate.release(),
 

@@ -59,6 +59,7 @@ describe('a login', () => {
     ],
     ['code', AuthResult.WaitForTotpCode, { totp: '000000' }, { totp: totp(TOTP_SECRET, noon) }],
   ])('of %s@orvexa.test needs its second factor', async (name, factor, wrong, right) => {
+    await one(users.userAuthorize({}));
     const { authResult, deviceId, token } = await withPassword(name);
     expect([authResult, token]).toEqual([factor, null]);
     const failed = await one(users.userLkCheckEquipment({ deviceId: deviceId!, ...wrong }));
@@ -205,8 +206,30 @@ describe('a client who has logged in', () => {
   });
 });
 
-it('tells the guests apart and shows them no accounts', async () => {
+it('tells the guests apart and shows them no accounts, not even those of who was there before', async () => {
+  const accounts = () => one(new AccountsService(network).accountGetAllUser(new Account()));
+  await one(users.userAuthorize({ token: broker.tokenOf('trader@orvexa.test') }));
+  expect(await accounts()).toHaveLength(6);
   const guest = await one(users.userAuthorize({}));
   expect([guest.isGuest, guest.authResult, guest.pwaProtocolVersion]).toEqual([true, 0, 1]);
-  expect(await one(new AccountsService(network).accountGetAllUser(new Account()))).toEqual([]);
+  expect(await accounts()).toEqual([]);
+});
+
+it('does at once what it answers late, and leaves out the figures of a new account as long as told', async () => {
+  await one(users.userAuthorize({ token: broker.tokenOf('trader@orvexa.test') }));
+  const trading = new TradingService(network);
+  const accounts = new AccountsService(network);
+  await network.subscribeTo(AccountsService.commands.onAccountUpdated.id);
+  const heard: string[] = [];
+  const news = one(accounts.onAccountUpdated()).then(() => heard.push('news'));
+  const seen = async () => (await one(trading.tradingGetAccountsStats([]))).length;
+
+  broker.delayFigures(1000);
+  broker.answerLate(100, UsersService.commands.userLkCreateDemoAccount.id);
+  const answer = one(users.userLkCreateDemoAccount({})).then(() => heard.push('answer'));
+  await news;
+  expect([await seen(), heard]).toEqual([6, ['news']]);
+  await answer;
+  broker.advance(1000);
+  expect(await seen()).toBe(7);
 });

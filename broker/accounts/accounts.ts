@@ -25,6 +25,8 @@ export interface Opening {
 /** All trading accounts, by number. */
 export class Accounts {
   readonly books = new Map<number, AccountBook>();
+  /** How long the figures of a new account take, in milliseconds. */
+  figuresAfter = 0;
   private nextNumber = 70_001;
 
   of({ login }: Person): AccountBook[] {

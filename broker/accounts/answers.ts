@@ -58,6 +58,7 @@ export function accountAnswers(world: World): readonly Answer[] {
       const ids = (BackingFields.getUIntArray(payload, 1) ?? []).map(Number);
       return booksOf(client)
         .filter(({ id }) => !ids.length || ids.includes(id))
+        .filter(({ account }) => market.time - account.timeCreatedUtc! >= world.accounts.figuresAfter)
         .map((book) => desk.positions.figuresOf(book));
     }),
 

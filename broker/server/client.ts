@@ -1,12 +1,15 @@
 import type { WebSocket } from 'ws';
 import type { Backing } from '@core/codec/backing';
 import type { TaggedRecord } from '@core/codec/record';
+import { ResultCode } from '@core/errors/result-code';
 import { encodeFrame, type Message } from '../frames';
 import type { Person } from '../users/people';
 import { packed } from './answers';
 
 /** One connection of an app to the trading server. */
 export class Client {
+  /** Before the login only the login itself is served. */
+  isLoggedIn = false;
   /** Who has logged in over it; nobody for a guest, and before the login. */
   person: Person | null = null;
   /** Notifications that the app asked for. They add up. */
@@ -34,6 +37,12 @@ export class Client {
   /** Bytes that the app has not taken yet. */
   get backlog(): number {
     return this.socket.bufferedAmount;
+  }
+
+  /** A login takes the place of the one before, also that of a guest. */
+  logIn(person: Person | null): void {
+    this.isLoggedIn = true;
+    this.person = person;
   }
 
   send(...messages: Message[]): void {
@@ -81,8 +90,9 @@ export class Client {
     if (envelope?.m === 'Request') {
       this.answer(this, { commandId: envelope.p.m, requestId: envelope.p.r, payload: envelope.p.f });
     } else if (envelope?.m === 'Subscribe') {
-      for (const id of envelope.p.f) this.subscribed.add(id);
-      this.send({ requestId: envelope.p.r, errorCode: 0 });
+      if (this.isLoggedIn) for (const id of envelope.p.f) this.subscribed.add(id);
+      const errorCode = this.isLoggedIn ? ResultCode.ERR_SUCCESS : ResultCode.ERR_ACCESS_DENIED;
+      this.send({ requestId: envelope.p.r, errorCode });
     } else {
       console.warn(`Not understood: ${text.slice(0, 200)}`);
     }

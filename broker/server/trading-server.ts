@@ -1,11 +1,13 @@
 import type { WebSocket } from 'ws';
 import type { Backing } from '@core/codec/backing';
 import { ResultCode } from '@core/errors/result-code';
+import { CMD_USER_AUTHORIZE } from '@core/network/message-ids';
 import { accountAnswers } from '../accounts/answers';
 import { openingAnswers } from '../accounts/opening';
 import { adviceAnswers } from '../advice/answers';
 import { copyTradeAnswers } from '../copy/answers';
 import { CopyPages } from '../copy/pages';
+import { encodeFrame } from '../frames';
 import { corporateEventAnswers } from '../market/corporate-events';
 import { Home } from '../market/home';
 import { Instruments } from '../market/instruments';
@@ -29,6 +31,12 @@ export interface Failure {
   readonly data?: Backing;
 }
 
+/** How late answers are: all of them, or those to one command. */
+interface Lateness {
+  readonly milliseconds: number;
+  readonly commandId?: number | undefined;
+}
+
 /** Tells clients of what changes with time. */
 interface Stream {
   step(): void;
@@ -37,9 +45,8 @@ interface Stream {
 
 /** Answers the commands of the trading socket from one world, and tells its clients what changes. */
 export class TradingServer {
-  /** Failures to come, and how late every answer is, in milliseconds. */
   readonly failures: Failure[] = [];
-  delay = 0;
+  late: Lateness = { milliseconds: 0 };
   /** Commands whose next request breaks its connection off. */
   readonly cuts = new Set<number>();
   readonly gate = new Gate();
@@ -82,11 +89,7 @@ export class TradingServer {
   }
 
   connect(socket: WebSocket): void {
-    const client = new Client(socket, (from, request) => {
-      const reply = () => this.gate.pass(() => this.reply(from, request));
-      if (this.delay > 0) setTimeout(reply, this.delay);
-      else reply();
-    });
+    const client = new Client(socket, (from, request) => this.serve(from, request));
     this.clients.add(client);
     socket.on('close', () => {
       this.clients.delete(client);
@@ -102,18 +105,24 @@ export class TradingServer {
     for (const stream of this.streams) stream.step();
   }
 
-  private reply(client: Client, request: Request): void {
-    if (this.cuts.delete(request.commandId)) client.cut();
+  /** Carries a request out at once. Only its answer may have to wait. */
+  private serve(client: Client, request: Request): void {
+    const { commandId, requestId } = request;
+    if (this.cuts.delete(commandId)) client.cut();
     client.hold();
-    client.send({
-      messageId: request.commandId,
-      requestId: request.requestId,
-      ...this.outcomeOf(client, request),
-    });
+    // written before anything changes what is in it
+    const answer = encodeFrame({ messageId: commandId, requestId, ...this.outcomeOf(client, request) });
+    const reply = () => this.gate.pass(() => client.sendFrame(answer));
+    const { milliseconds, commandId: lateCommand = commandId } = this.late;
+    if (milliseconds > 0 && lateCommand === commandId) setTimeout(reply, milliseconds);
+    else reply();
     client.release();
   }
 
   private outcomeOf(client: Client, { commandId, payload }: Request): { errorCode: number; data: Backing } {
+    if (!client.isLoggedIn && commandId !== CMD_USER_AUTHORIZE) {
+      return { errorCode: ResultCode.ERR_ACCESS_DENIED, data: {} };
+    }
     const failure = this.failures.findIndex((one) => one.commandId === commandId);
     if (failure >= 0) {
       const { errorCode, data = {} } = this.failures.splice(failure, 1)[0]!;

@@ -84,10 +84,10 @@ export class Sessions {
   private authorize(request: AuthorizeRequest, client: Client): AuthorizeResponse {
     if (request.login) return this.byPassword(request);
     const token = request.token ?? request.tempCode;
-    if (!token) return this.guest();
+    if (!token) return this.guest(client);
     const person = this.people.byToken('trading', token);
     if (!person || this.forgotten.has(person.login)) throw new Refusal(ResultCode.ERR_SECURITY);
-    client.person = person;
+    client.logIn(person);
     return fill(AuthorizeResponse, {
       ...this.common(person),
       token,
@@ -95,7 +95,8 @@ export class Sessions {
     });
   }
 
-  private guest(): AuthorizeResponse {
+  private guest(client: Client): AuthorizeResponse {
+    client.logIn(null);
     const name = `guest-${++this.guests}`;
     return fill(AuthorizeResponse, {
       login: name,
