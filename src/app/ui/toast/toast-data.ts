@@ -14,6 +14,8 @@ export interface ToastData {
 
 export interface ToastMessage {
   payload: ToastData;
+  /** Tells what became of something that the client has sent: at once, whatever else is shown or silenced. */
+  isOutcome?: boolean;
 }
 
 export interface ToastConfig {
@@ -26,5 +28,6 @@ export interface ToastConfig {
 export interface ShownToast {
   id: number;
   data: ToastData;
+  isOutcome: boolean;
   leaving: boolean;
 }

@@ -43,6 +43,22 @@ describe('ToastService', () => {
     expect(texts()).toEqual(['heard']);
   });
 
+  it('tells an outcome in any case, and lets it hold up nothing', () => {
+    const toasts = TestBed.inject(ToastService);
+    const tell = (summary: string) =>
+      toasts.showMessage({ payload: { severity: 'error', summary, sticky: true }, isOutcome: true });
+    show('1', '2', '3', '4', '5');
+    toasts.SilentToast = true;
+    tell('refused');
+    toasts.SilentToast = false;
+    expect(texts()).toEqual(['1', '2', '3', '4', 'refused']);
+    pass(3000);
+    pass(400);
+    expect(texts()).toEqual(['refused', '5']);
+    toasts.dropOutcomes();
+    expect(texts()).toEqual(['5']);
+  });
+
   it('keeps a sticky toast until it is tapped', () => {
     raise({ severity: 'error', summary: '', detail: 'No money', sticky: true });
     pass(60000);

@@ -52,13 +52,24 @@ export class ToastService {
   }
 
   showMessage(message: ToastMessage): void {
-    if (this.silent) return;
-    if (this.shown().length >= MOST_AT_ONCE) {
+    const { payload: data, isOutcome = false } = message;
+    if (this.silent && !isOutcome) return;
+    if (!isOutcome && this.notices().length >= MOST_AT_ONCE) {
       this.messages.push(message);
       return;
     }
-    const toast = { id: ++this.lastId, data: message.payload, leaving: false };
+    const toast = { id: ++this.lastId, data, isOutcome, leaving: false };
     this.shown.update((toasts) => [...toasts, toast]);
+  }
+
+  /** They were meant for a client who is gone. */
+  dropOutcomes(): void {
+    this.shown.update((toasts) => toasts.filter(({ isOutcome }) => !isOutcome));
+  }
+
+  /** An outcome may wait for its tap for long, and must hold up nothing. */
+  private notices(): readonly ShownToast[] {
+    return this.shown().filter(({ isOutcome }) => !isOutcome);
   }
 
   private remove(id: number): void {
@@ -70,7 +81,7 @@ export class ToastService {
 
   private drop(id: number): void {
     this.shown.update((toasts) => toasts.filter((toast) => toast.id !== id));
-    if (this.shown().length > 0) return;
+    if (this.notices().length > 0) return;
     for (const message of this.messages.splice(0, MOST_AT_ONCE)) this.showMessage(message);
   }
 }

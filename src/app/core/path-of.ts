@@ -1,0 +1,2 @@
+/** An address without its query and fragment. */
+export const pathOf = (address: string): string => address.replace(/[?#].*/, '');

@@ -1,0 +1,175 @@
+import { DestroyRef, ElementRef, Injectable, inject, signal } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { Store } from '@ngrx/store';
+import { TranslateService } from '@ngx-translate/core';
+import { type Observable, filter, fromEvent, merge, take, takeUntil, timer } from 'rxjs';
+import { failureText } from '@core/errors/command-error';
+import { TwoFactorFailedError } from '@core/errors/login-errors';
+import { answerOf } from '@core/network/answer-of';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { pathOf } from '@core/path-of';
+import { CoreStoreService } from '@core/state/core-store.service';
+import { selectIdentity } from '@core/state/selectors';
+import { LOGGER } from '@core/tokens';
+import { WindowRef } from '@core/window-ref';
+import { injectFailureWords, isRefusal } from '../status/failure-words';
+import type { ToastData } from '../toast/toast-data';
+import { ToastService } from '../toast/toast.service';
+
+/** How long a request waits for the line. Later it would meet another price than the one that the client saw. */
+const PATIENCE_MS = 10_000;
+
+/** What became of a request that can't be taken back. The texts are ready to show. */
+export type Outcome<Answer> =
+  | { readonly state: 'done'; readonly answer: Answer }
+  /** By the server, in so many words. `text` is empty if the client himself has given it up. */
+  | { readonly state: 'refused'; readonly text: string; readonly failure: unknown }
+  /** It may have been carried out. */
+  | { readonly state: 'unknown'; readonly text: string }
+  | { readonly state: 'unsent'; readonly text: string };
+
+export interface Deed<Answer> {
+  readonly request: Observable<Answer>;
+  /** To the personal area, which needs no line to the trading server. */
+  readonly isWeb?: boolean;
+  /** Whether the answer brings what it should; else the outcome is unknown. Any value does, unless told otherwise. */
+  readonly isWhole?: (answer: Answer) => boolean;
+  /** What a success changes in any case, wherever the client is by then. */
+  readonly onDone?: (answer: Answer) => void;
+  /** What it is about, for `Sender.underWay`. */
+  readonly subject?: string;
+  /** A translation key: the heading of the toast for a client who has left. */
+  readonly name: string;
+  /** Another one: what that toast says of a success. Without it there is none, since something else tells of it. */
+  readonly done?: string;
+  /** Takes the place of both; nothing where a notification tells the same. */
+  readonly toast?: (outcome: Outcome<Answer>) => ToastData | undefined;
+}
+
+/** Sends what can't be taken back: once, to its end, and with an outcome that reaches the client wherever he is. */
+@Injectable({ providedIn: 'root' })
+export class Sender {
+  private readonly core = inject(CoreStoreService);
+  private readonly toasts = inject(ToastService);
+  private readonly translations = inject(TranslateService);
+  private readonly wordsOf = injectFailureWords();
+  private readonly logger = inject(LOGGER);
+  private readonly page = inject(WindowRef).NativeWindow;
+  private readonly lost$ = this.core.connectionStatus$.pipe(
+    filter((status) => status !== ConnectionStatus.Ready),
+  );
+  private readonly sentAt = signal<ReadonlyMap<string, number>>(new Map());
+  /** Nobody and a guest have no name. It stays while the line is gone. */
+  private client = '';
+
+  /** The subjects of all requests without an answer yet, and when each was sent. */
+  readonly underWay = this.sentAt.asReadonly();
+
+  constructor() {
+    inject(Store)
+      .select(selectIdentity)
+      .pipe(filter((identity) => identity !== undefined))
+      .subscribe((identity) => {
+        const client = identity && !identity.isGuest ? identity.login : '';
+        if (client === this.client) return;
+        this.client = client;
+        this.toasts.dropOutcomes();
+      });
+  }
+
+  /** Gives nothing to a client who has left: he reads the outcome in a toast. */
+  async send<Answer>(deed: Deed<Answer>, leaving: AbortSignal): Promise<Outcome<Answer> | undefined> {
+    const { client } = this;
+    const outcome = await this.outcomeOf(deed, leaving);
+    if (outcome.state === 'done') deed.onDone?.(outcome.answer);
+    if (!leaving.aborted) return outcome;
+    const toast = deed.toast ? deed.toast(outcome) : this.toastOf(deed, outcome);
+    // whoever is there by now must not read of another one's money
+    if (toast && client === this.client) this.tell(toast, outcome);
+    return undefined;
+  }
+
+  private async outcomeOf<Answer>(deed: Deed<Answer>, leaving: AbortSignal): Promise<Outcome<Answer>> {
+    if (!(await this.isLineThere(deed.isWeb, leaving)))
+      return { state: 'unsent', text: this.translations.instant('tandix.request.offline') };
+    const { subject, request, isWhole } = deed;
+    if (subject) this.sentAt.update((sent) => new Map(sent).set(subject, Date.now()));
+    try {
+      const answer = await answerOf(deed.isWeb ? request : request.pipe(takeUntil(this.lost$)));
+      if (answer !== undefined && answer !== null && (isWhole?.(answer) ?? true))
+        return { state: 'done', answer };
+    } catch (failure) {
+      if (failure instanceof TwoFactorFailedError) return { state: 'refused', text: '', failure };
+      this.logger.error(failureText(failure));
+      if (isRefusal(failure)) return { state: 'refused', text: this.wordsOf(failure), failure };
+    } finally {
+      if (subject)
+        this.sentAt.update((sent) => new Map([...sent].filter(([underWay]) => underWay !== subject)));
+    }
+    return { state: 'unknown', text: this.translations.instant('utils.outcome-unknown') };
+  }
+
+  private async isLineThere(isWeb: boolean | undefined, leaving: AbortSignal): Promise<boolean> {
+    if (!this.page.navigator.onLine) return false;
+    if (isWeb) return true;
+    const latest = Date.now() + PATIENCE_MS;
+    const pause$ = this.core.applicationState$.pipe(filter((state) => state === 'background'));
+    const leaving$ = fromEvent(leaving, 'abort');
+    const ready = await answerOf(
+      this.core.onceReady$.pipe(takeUntil(merge(timer(PATIENCE_MS), pause$, leaving$))),
+    );
+    // the timers of a device that slept have slept too
+    return ready !== undefined && Date.now() <= latest;
+  }
+
+  private toastOf<Answer>({ name, done }: Deed<Answer>, outcome: Outcome<Answer>): ToastData | undefined {
+    const summary: string = this.translations.instant(name);
+    if (outcome.state !== 'done')
+      return outcome.text ? { severity: 'error', summary, detail: outcome.text } : undefined;
+    return done ? { severity: 'success', summary, detail: this.translations.instant(done) } : undefined;
+  }
+
+  private tell(toast: ToastData, { state }: Outcome<unknown>): void {
+    // nobody looks at a hidden page
+    const sticky = state !== 'done' || this.page.document.hidden;
+    this.toasts.showMessage({ payload: { ...toast, sticky }, isOutcome: true });
+  }
+}
+
+/**
+ * For whatever has a button that sends something that can't be taken back. Make it where `inject` works. An outcome
+ * comes back as long as the client is where he tapped: that component stands, and so does the dialog around it. For a
+ * service, he is there as long as the address has the same path.
+ */
+export function injectSendOnce(): <Answer>(deed: Deed<Answer>) => Promise<Outcome<Answer> | undefined> {
+  const sender = inject(Sender);
+  const host = inject<ElementRef<HTMLElement>>(ElementRef, { optional: true })?.nativeElement;
+  const watch = host ? injectShownWatch(host) : injectPathWatch();
+  return (deed) => sender.send(deed, watch());
+}
+
+function injectShownWatch(host: HTMLElement): () => AbortSignal {
+  const life = inject(DestroyRef);
+  return () => {
+    const left = new AbortController();
+    const leave = () => left.abort();
+    host.closest('ion-modal')?.addEventListener('ionModalWillDismiss', leave);
+    if (life.destroyed) leave();
+    else life.onDestroy(leave);
+    return left.signal;
+  };
+}
+
+function injectPathWatch(): () => AbortSignal {
+  const router = inject(Router);
+  const path = () => pathOf(router.url);
+  return () => {
+    const left = new AbortController();
+    const start = path();
+    const elsewhere$ = router.events.pipe(
+      filter((event) => event instanceof NavigationEnd && path() !== start),
+    );
+    elsewhere$.pipe(take(1)).subscribe(() => left.abort());
+    return left.signal;
+  };
+}
