@@ -1,6 +1,6 @@
 import { globSync, readFileSync } from 'node:fs';
 import { appLanguages } from '@core/locale/app-languages';
-import { differences, textsOf } from './translations';
+import { differences, textsOf, untranslated } from './translations';
 
 const english = textsOf('en');
 
@@ -26,6 +26,16 @@ it.each<[string | undefined, string | undefined, boolean]>([
 ])('%j translated as %j fits: %s', (original, text, fits) => {
   const file = (key: string | undefined) => (key === undefined ? {} : { key });
   expect(differences(file(original), file(text))).toHaveLength(fits ? 0 : 1);
+});
+
+it('an untranslated text has four words of its own, and names no indicator', () => {
+  const english = {
+    'a.sentence': 'Check it and try again',
+    'a.pattern': '{{0}} {{1}}, order {{2}} at {{3}}',
+    'chart.settings.indicators.list.vroc': 'Volume Rate of Change',
+  };
+  expect(untranslated(english, english)).toEqual(['a.sentence']);
+  expect(untranslated(english, { ...english, 'a.sentence': 'Bitte noch einmal versuchen' })).toEqual([]);
 });
 
 // Many keys are put together at run time, so of those only the beginning can be compared.

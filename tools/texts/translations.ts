@@ -1,14 +1,21 @@
-import { readFileSync, readdirSync } from 'node:fs';
+import { readFileSync, readdirSync, writeFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 
 export type Texts = Readonly<Record<string, string>>;
 
 const FOLDER = 'public/assets/i18n';
 
+const fileOf = (language: string) => join(FOLDER, `${language}.json`);
+
 export const languagesWithFile = (): string[] => readdirSync(FOLDER).map((file) => basename(file, '.json'));
 
-export const textsOf = (language: string): Texts =>
-  JSON.parse(readFileSync(join(FOLDER, `${language}.json`), 'utf8'));
+export const textsOf = (language: string): Texts => JSON.parse(readFileSync(fileOf(language), 'utf8'));
+
+/** The files are in the order of their keys. */
+export function writeTexts(language: string, texts: Texts): void {
+  const sorted = Object.fromEntries(Object.entries(texts).sort(([one], [other]) => (one < other ? -1 : 1)));
+  writeFileSync(fileOf(language), `${JSON.stringify(sorted, null, 2)}\n`);
+}
 
 /** Parameters, a link's address, markup codes, tags, link brackets, and direction marks, which the app sets. */
 const CODES = /\{\{.*?\}\}|%link%.*?%sep%|%[a-z]+%|<.*?>|[[\]{}]|\p{Bidi_Control}/gu;
@@ -31,4 +38,15 @@ export function differences(english: Texts, translation: Texts): string[] {
     const [wanted, found] = [codesOf(original), codesOf(text)];
     return wanted === found ? [] : `${key}: has ${found} in place of ${wanted}`;
   });
+}
+
+/** The charts of most languages know them by their English names. */
+const INDICATORS = 'chart.settings.indicators.list.';
+
+/** The keys of the texts that nobody has translated. One of few words may well be the same in both languages. */
+export function untranslated(english: Texts, translation: Texts): string[] {
+  const isLong = (text: string) => (text.replace(CODES, '').match(/\p{L}{2,}/gu) ?? []).length >= 4;
+  return Object.keys(english).filter(
+    (key) => !key.startsWith(INDICATORS) && english[key] === translation[key] && isLong(english[key]!),
+  );
 }

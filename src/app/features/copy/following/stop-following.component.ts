@@ -37,7 +37,7 @@ export type StopKind = keyof typeof kinds;
         <p [innerHTML]="key + '_warning' | translate | kxColor"></p>
       </div>
       <ion-button below expand="block" [color]="row().color" (click)="saving.close()">
-        {{ 'utils.cancel' | translate }}
+        {{ 'utils.back' | translate }}
       </ion-button>
     </kx-saving-dialog>
   `,
