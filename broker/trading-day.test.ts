@@ -95,6 +95,7 @@ describe('a client without the app', () => {
   });
 
   it('hears of an instrument whose next day begins, and then gets other closing prices', async () => {
+    await one(new UsersService(network).userAuthorize({}));
     await network.subscribeTo(750);
     const quotes = new AggregatorService(network);
     const item = fill(QuoteSubscriptionItem, { instrumentName: 'TSLA.nq', dataSourceId: 2, filtered: true });

@@ -1,8 +1,9 @@
-import { createFromNumber } from '@core/codec/decimals';
+import { createFromNumber, type Decimal } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import { AccountType } from '@sdk/accounts/account';
 import type { Direction, OrderType } from '@sdk/trading/enums';
 import { Order } from '@sdk/trading/order';
+import type { Listing } from '../market/listing';
 import { DAY, HOUR } from '../market/schedule';
 import { introductions } from '../users/people';
 import type { Exchange } from '../exchange';
@@ -168,8 +169,7 @@ function hold(exchange: Exchange, book: AccountBook, held: Held): void {
   const listing = market.find(held.symbol)!;
   const today = Math.floor(market.time / DAY) * DAY;
   const price = market.shownAt(listing, today);
-  const away = (percent?: number) =>
-    percent ? createFromNumber(price * (1 + percent / 100), listing.digits) : null;
+  const away = (percent?: number) => (percent ? priceAway(listing, price, percent) : null);
   const placed = { listing, direction: held.direction, type: 'market', contracts: held.contracts } as const;
   const deal = heldDeal(exchange, book, placed, today - held.daysAgo * DAY, market.time);
   Object.assign(deal, {
@@ -182,8 +182,6 @@ function hold(exchange: Exchange, book: AccountBook, held: Held): void {
 
 function wait({ market, desk }: Exchange, book: AccountBook, waiting: Waiting): void {
   const listing = market.find(waiting.symbol)!;
-  const price = market.shownAt(listing, market.time) * (1 + waiting.away / 100);
-  const ticks = Math.round(price / listing.tickSize);
   desk.take(
     book,
     fill(Order, {
@@ -191,8 +189,14 @@ function wait({ market, desk }: Exchange, book: AccountBook, waiting: Waiting): 
       type: waiting.type,
       direction: waiting.direction,
       contracts: waiting.contracts,
-      price: createFromNumber(ticks * listing.tickSize, listing.digits),
+      price: priceAway(listing, market.shownAt(listing, market.time), waiting.away),
       expirationTime: waiting.days ? market.time + waiting.days * DAY + HOUR : 0,
     }),
   );
+}
+
+/** The tick nearest to so many percent away from a price. */
+function priceAway({ tickSize, digits }: Listing, price: number, percent: number): Decimal {
+  const ticks = Math.round((price * (1 + percent / 100)) / tickSize);
+  return createFromNumber(ticks * tickSize, digits);
 }

@@ -36,6 +36,10 @@ export function restrictionOf(
   return { restriction, source: RuleSource.Account };
 }
 
+/** What is disabled can't even be closed. */
+export const isDisabled = (book: AccountBook, listing: Listing) =>
+  restrictionOf(book, listing).restriction === TradingRestriction.Disable;
+
 /** What an account may trade of an instrument; without an account what holds for most of them. */
 export function ruleOf(book: AccountBook | null, listing: Listing): InstrumentRule {
   const [minContracts, maxContracts, minStep] = listing.contracts;

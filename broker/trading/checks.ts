@@ -3,7 +3,7 @@ import { TradingRestriction } from '@sdk/accounts/instrument-rule';
 import type { Direction } from '@sdk/trading/enums';
 import { TradingResultCode as Code } from '@sdk/trading/trading-error';
 import type { AccountBook } from '../accounts/account-book';
-import { restrictionOf } from '../accounts/rules';
+import { isDisabled, restrictionOf } from '../accounts/rules';
 import { shownQuote } from '../market/feeds';
 import type { Listing } from '../market/listing';
 import type { Market } from '../market/market';
@@ -29,7 +29,7 @@ export function refusalOf(
   if (listing.oddity === 'not tradable') return Code.kWhitelabelTradingUnavailable;
   if (listing.oddity === 'no rule') return Code.kAccountTradingDisabled;
   return (
-    (contracts > reducing ? restricted(book, listing, direction) : null) ??
+    (contracts > reducing || isDisabled(book, listing) ? restricted(book, listing, direction) : null) ??
     (type === 'market' && !listing.schedule.isOpen(market.time)
       ? Code.kIntrumentOutsideTradingHours
       : null) ??
@@ -66,10 +66,15 @@ function wrongVolume(listing: Listing, contracts: number): Code | null {
 
 /** A limit order waits for a better price than the current one, a stop order for a worse one. */
 function isWaitingPrice(market: Market, { listing, feed, direction, type, price }: Intent): boolean {
-  if (!price || price <= 0) return false;
+  if (!price || price <= 0 || !isOnTick(listing, price)) return false;
   const quote = shownQuote(market, listing, feed);
   const current = (direction === 'buy' ? quote.ask : quote.bid) / 10 ** listing.digits;
   return (type === 'limit') === (direction === 'buy') ? price <= current : price >= current;
+}
+
+function isOnTick({ tickSize }: Listing, price: number): boolean {
+  const ticks = price / tickSize;
+  return Math.abs(ticks - Math.round(ticks)) < 1e-4;
 }
 
 const levelOf = (level: Decimal | null) => (level?.value ? level.value : null);
@@ -79,13 +84,19 @@ function wrongLevels(market: Market, intent: Intent, levels: Levels): boolean {
   const quote = shownQuote(market, listing, intent.feed);
   const closing = (direction === 'buy' ? quote.bid : quote.ask) / 10 ** listing.digits;
   const price = type === 'market' ? closing : intent.price!;
-  return !levelsFit(direction, price, levels);
+  return !levelsFit(listing, direction, price, levels);
 }
 
-/** The take profit lies beyond the price on the side of the gain, the stop loss on the other. */
-export function levelsFit(direction: Direction, price: number, { takeProfit, stopLoss }: Levels): boolean {
+/** The take profit lies beyond the price on the side of the gain, the stop loss on the other, and both on a tick. */
+export function levelsFit(
+  listing: Listing,
+  direction: Direction,
+  price: number,
+  { takeProfit, stopLoss }: Levels,
+): boolean {
   const sign = direction === 'buy' ? 1 : -1;
   const [gain, loss] = [levelOf(takeProfit), levelOf(stopLoss)];
+  if (![gain, loss].every((level) => isOnTick(listing, level ?? 0))) return false;
   return (gain === null || (gain - price) * sign > 0) && (loss === null || (price - loss) * sign > 0);
 }
 

@@ -90,6 +90,16 @@ describe('Desk', () => {
     ],
     ['a stop loss above a purchase', { instrument: 'TSLA.nq', stopLoss: price(9999) }, Code.kWrongPrice],
     [
+      'a take profit off the tick',
+      { instrument: 'TSLA.nq', takeProfit: price(9999.005, 3) },
+      Code.kWrongPrice,
+    ],
+    [
+      'a limit off the tick',
+      { instrument: 'GER40', type: 'limit', price: price(100.1, 1) },
+      Code.kWrongPrice,
+    ],
+    [
       'an expiration in the past',
       { instrument: 'TSLA.nq', expirationTime: noon },
       Code.kInconsistentOrderState,
@@ -167,15 +177,36 @@ describe('Desk', () => {
     expect([book.deals.size, book.trades[0]!.closingOrderType]).toEqual([0, type]);
   });
 
-  it('removes the levels that an edit leaves out and refuses one on the wrong side', () => {
+  it('takes the price of a market order as it comes', () => {
+    const { order } = trader();
+    expect(order({ instrument: 'TSLA.nq', price: price(1.005, 3) }).status).toBe('active');
+  });
+
+  it.each([
+    ['with the deal', false],
+    ['by an opposite order', true],
+  ])('closes nothing that is disabled, %s', (_, nettingMode) => {
+    const { book, order } = trader({ nettingMode });
+    const held = { id: '7', instrument: 'LUNAUSD', direction: 'buy', contracts: 10, status: 'open' } as const;
+    book.deals.set('7', fill(Deal, held));
+    const closing = {
+      direction: 'sell',
+      instrument: 'LUNAUSD',
+      ...(!nettingMode && { dealId: '7' }),
+    } as const;
+    expect(order(closing).error.errorCode).toBe(Code.kInstrumentTradingModeDisabled);
+  });
+
+  it('removes the levels that an edit leaves out and refuses those on the wrong side or off the tick', () => {
     const { book, desk, order, pass } = trader();
     order({ instrument: 'TSLA.nq', takeProfit: price(9999) });
     pass(300);
     const [deal] = book.deals.values();
     expect(deal!.takeProfit!.value).toBe(9999);
-    expect(desk.edit(book, fill(Deal, { id: deal!.id, stopLoss: price(9999) })).error.errorCode).toBe(
-      Code.kWrongPrice,
-    );
+    for (const stopLoss of [price(9999), price(1.005, 3)]) {
+      const refused = desk.edit(book, fill(Deal, { id: deal!.id, stopLoss }));
+      expect(refused.error.errorCode).toBe(Code.kWrongPrice);
+    }
     expect(deal!.takeProfit!.value).toBe(9999);
     desk.edit(book, fill(Deal, { id: deal!.id }));
     expect(deal!.takeProfit).toBeNull();

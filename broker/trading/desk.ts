@@ -7,6 +7,7 @@ import { TradingError, TradingResultCode as Code } from '@sdk/trading/trading-er
 import { TradingService } from '@sdk/trading/trading-service';
 import type { AccountBook } from '../accounts/account-book';
 import { money } from '../accounts/money';
+import { isDisabled } from '../accounts/rules';
 import { shownQuote } from '../market/feeds';
 import type { Listing } from '../market/listing';
 import { SECOND } from '../market/schedule';
@@ -64,8 +65,9 @@ export class Desk {
   edit(book: AccountBook, request: Deal): Deal {
     const deal = book.deals.get(request.id ?? '');
     if (!deal) return refused(Deal, request, Code.kDealNotExist);
+    const listing = this.floor.market.find(deal.instrument)!;
     const price = this.positions.closingPriceOf(deal);
-    if (!levelsFit(deal.direction!, price, request) || (request.trail?.value ?? 0) < 0) {
+    if (!levelsFit(listing, deal.direction!, price, request) || (request.trail?.value ?? 0) < 0) {
       return refused(Deal, request, Code.kWrongPrice);
     }
     this.positions.setLevels(book, deal, request);
@@ -158,8 +160,9 @@ export class Desk {
     if (order.direction === deal.direction) return Code.kOrderDealWrongDirection;
     if (!(order.contracts! > 0 && order.contracts! <= deal.contracts!)) return Code.kOrderDealWrongVolume;
     const { market } = this.floor;
-    const isOpen = market.find(deal.instrument)!.schedule.isOpen(market.time);
-    return isOpen ? null : Code.kIntrumentOutsideTradingHours;
+    const listing = market.find(deal.instrument)!;
+    if (isDisabled(book, listing)) return Code.kInstrumentTradingModeDisabled;
+    return listing.schedule.isOpen(market.time) ? null : Code.kIntrumentOutsideTradingHours;
   }
 
   private refusalOf(book: AccountBook, intent: Intent, order: Order): Code | null {

@@ -7,6 +7,7 @@ import type { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import type { AccountBook } from '../accounts/account-book';
 import { cents, money } from '../accounts/money';
+import { isDisabled } from '../accounts/rules';
 import { ruleOf } from '../market/feeds';
 import type { Listing } from '../market/listing';
 import { SOURCES, type Market } from '../market/market';
@@ -149,7 +150,7 @@ export class Positions {
   watch(book: AccountBook, deal: Deal): void {
     const { market } = this.floor;
     const listing = market.find(deal.instrument)!;
-    if (deal.status !== 'open' || !listing.schedule.isOpen(market.time)) return;
+    if (deal.status !== 'open' || !listing.schedule.isOpen(market.time) || isDisabled(book, listing)) return;
     const price = this.closingPriceOf(deal);
     const type = this.reached(book, deal, listing, price);
     if (!type) return;
