@@ -1,3 +1,6 @@
+import { fill } from '@core/codec/record';
+import { Order } from '@sdk/trading/order';
+import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
 import { TradingService } from '@sdk/trading/trading-service';
 import { expectNoBarrier } from '../support/barriers';
 import { beforeLogin, expect, show, test } from '../support/fixtures';
@@ -105,7 +108,8 @@ test('tells of an order that is refused, slow or without an answer, and sends no
   const ticket = ticketOn(page);
   await logIn(page);
   await ticket.open('EXTL.nq');
-  broker.controls.failNext(ORDER, 11);
+  const error = fill(TradingError, { errorCode: TradingResultCode.kWrongPrice });
+  broker.controls.failNext(ORDER, 0, fill(Order, { instrument: 'EXTL.nq', error }).backingObject!);
   await ticket.place.click();
   await ticket.button('Confirm').click();
   await expect(ticket.dialog.getByRole('alert')).toContainText('steps of 0.01');

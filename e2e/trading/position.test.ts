@@ -1,6 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
+import { fill } from '@core/codec/record';
 import { decimalText } from '@core/text/number-text';
-import { TradingResultCode } from '@sdk/trading/trading-error';
+import { Deal } from '@sdk/trading/deal';
+import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
 import { TradingService } from '@sdk/trading/trading-service';
 import { expectNoBarrier } from '../support/barriers';
 import { beforeLogin } from '../support/fixtures';
@@ -17,6 +19,9 @@ import {
 } from './portfolio-client';
 
 const { tradingDealEdit, tradingOrder } = TradingService.commands;
+
+const refused = (errorCode: TradingResultCode) =>
+  fill(Deal, { error: fill(TradingError, { errorCode }) }).backingObject!;
 
 function level(page: Page, name: string) {
   const block = page.getByRole('group', { name, exact: true });
@@ -72,7 +77,7 @@ test('sets levels by amount and by price, and keeps what was typed', async ({
   await expectNoBarrier(page, 'position');
 
   await test.step('a refusal and a lost answer leave the form as it is', async () => {
-    broker.controls.failNext(tradingDealEdit.id, TradingResultCode.kWrongPrice);
+    broker.controls.failNext(tradingDealEdit.id, 0, refused(TradingResultCode.kWrongPrice));
     await button(page, 'Update').click();
     await expect(dialog(page)).toContainText('steps of 0.001');
     await button(dialog(page), 'Close').click();
@@ -149,7 +154,7 @@ test('tells why a position stays open, and when nobody knows', async ({ page, bo
   await page.goto(await addressOf('AUCT.at', 'Practice'));
   await button(page, 'Close position').click();
   await beforeLogin(page, broker, () => button(dialog(page), 'Confirm').click());
-  await expect(dialog(page)).toContainText(/Buy 50 AUCT.at.*outside trading hours/);
+  await expect(dialog(page)).toContainText(/Buy 50 AUCT.at.*The market is closed\. Try again/);
   await button(dialog(page), 'Close').click();
   await expect(button(page, 'Close position')).toBeEnabled();
 

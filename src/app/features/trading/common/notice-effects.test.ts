@@ -5,6 +5,7 @@ import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { create } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import { CommandError, ErrorPayload } from '@core/errors/command-error';
+import { ResultCode } from '@core/errors/result-code';
 import { Instrument } from '@sdk/instruments/instrument';
 import { Deal } from '@sdk/trading/deal';
 import { Order } from '@sdk/trading/order';
@@ -20,6 +21,7 @@ import type { ToastMessage } from '@ui/toast/toast-data';
 import { ToastService } from '@ui/toast/toast.service';
 import english from '../../../../../public/assets/i18n/en.json';
 import * as NoticeEffects from './notice-effects';
+import { NoticeTexts } from './notice-texts';
 
 const failed = (errorCode: TradingResultCode) => fill(TradingError, { errorCode });
 const placed = (values: Parameters<typeof fill<typeof Order.fields>>[1]) =>
@@ -97,7 +99,7 @@ describe('the client is told', () => {
     [
       dealShowNotification({
         deal,
-        error: new CommandError(2008, TradingResultCode.kDealNotExist, new ErrorPayload()),
+        error: failed(TradingResultCode.kDealNotExist),
       }),
       'error | The position was not changed | Sell 0.05 EURUSD, position 042. This position no longer exists.',
     ],
@@ -106,6 +108,41 @@ describe('the client is told', () => {
   ])('%o', (action, expected) => {
     TestBed.inject(Store).dispatch(action);
     expect(shown).toEqual([expected]);
+  });
+
+  const unexplained = 'Something went wrong on the server. Try again later.';
+  const unheardOf = Number.MAX_SAFE_INTEGER;
+  const marketClosed = 'The market is closed. Try again once it opens.';
+  const refused = (code: number, message: string | null = null) =>
+    new CommandError(2000, code, fill(ErrorPayload, { message }));
+  it.each<[string, TradingError | CommandError, boolean, string]>([
+    [
+      'a new order after hours',
+      failed(TradingResultCode.kIntrumentOutsideTradingHours),
+      true,
+      english['error.trading.2'],
+    ],
+    ['a change after hours', failed(TradingResultCode.kIntrumentOutsideTradingHours), false, marketClosed],
+    ['a closing after hours', failed(TradingResultCode.kServerOutsideTradingHours), false, marketClosed],
+    ['a refusal by the provider', failed(TradingResultCode.kExternalError), false, 'No liquidity'],
+    ['a code without a text', failed(unheardOf), false, unexplained],
+    ['a duplicate', refused(ResultCode.ERR_DUPLICATE), true, unexplained],
+    [
+      'a command that failed with words',
+      refused(ResultCode.ERR_ERROR, 'Ask for a limit'),
+      true,
+      'Ask for a limit',
+    ],
+  ])('why the server refused it: %s', (_, error, isNewOrder, expected) => {
+    const texts = new NoticeTexts(TestBed.inject(TranslateService));
+    expect(texts.reason(error, { comment: 'No liquidity', isNewOrder })).toBe(expected);
+  });
+
+  it('that the market is closed, in the toast of an order that was to close a position', () => {
+    const error = failed(TradingResultCode.kServerOutsideTradingHours);
+    const closing = placed({ type: 'market', direction: 'sell', contracts: 1, dealId: '42' });
+    TestBed.inject(Store).dispatch(Orders.orderRejected({ order: closing, error }));
+    expect(shown).toEqual([expect.stringContaining(marketClosed)]);
   });
 
   it('the steps of prices with a wrong one, once the instrument is known', () => {

@@ -108,9 +108,15 @@ export const orderRejected$ = noticeEffect(Orders.orderRejected, () => {
   const store = inject(Store);
   const texts = new NoticeTexts(inject(TranslateService));
   return ({ order, error, errorPayload }) => {
+    const refused = {
+      instrument: order.instrument,
+      comment: order.comment,
+      // an order that names a deal closes it
+      isNewOrder: !order.dealId,
+    };
     const reason$ = errorPayload
-      ? of(texts.reason(error, errorPayload))
-      : refusalReason(store, texts, order, error);
+      ? of(texts.reason(error, refused, errorPayload))
+      : refusalReason(store, texts, refused, error);
     return reason$.pipe(
       map((reason) => ({
         severity: 'error',

@@ -1,13 +1,26 @@
 import type { TranslateService } from '@ngx-translate/core';
 import { CommandError } from '@core/errors/command-error';
 import type { Direction, OrderType } from '@sdk/trading/enums';
-import type { TradingError } from '@sdk/trading/trading-error';
+import { type TradingError, TradingResultCode } from '@sdk/trading/trading-error';
 
 /** What the server answered in place of doing it. */
 export type TradingFailure = TradingError | CommandError;
 
-export const codeOf = (error: TradingFailure) =>
-  error instanceof CommandError ? error.ErrorCode : error.errorCode;
+export const isWrongPrice = (error: TradingFailure) =>
+  !(error instanceof CommandError) && error.errorCode === TradingResultCode.kWrongPrice;
+
+const outsideTradingHours: readonly (TradingResultCode | null)[] = [
+  TradingResultCode.kServerOutsideTradingHours,
+  TradingResultCode.kIntrumentOutsideTradingHours,
+];
+
+/** What the server wouldn't do. */
+export interface Refused {
+  /** What came with the refusal: the provider has words of its own. */
+  readonly comment?: string | null;
+  /** Any other request changes or ends what is there already. */
+  readonly isNewOrder: boolean;
+}
 
 /** The words of the notices, in the current language. */
 export class NoticeTexts {
@@ -26,9 +39,21 @@ export class NoticeTexts {
     return this.translate(`orders.type.${type}`);
   }
 
-  reason(error: TradingFailure, values?: Readonly<Record<string, unknown>>): string {
-    if (!(error instanceof CommandError) && !error.errorCode) return error.errorMessage ?? '';
-    return this.translate(`error.trading.${codeOf(error)}`, values);
+  /** Why the server refused it. `values` fill the text. */
+  reason(
+    error: TradingFailure,
+    { comment, isNewOrder }: Refused,
+    values?: Readonly<Record<string, unknown>>,
+  ): string {
+    const unexplained = this.translate('error.trading.13');
+    // a command that fails as a whole has another list of codes, with the same numbers
+    if (error instanceof CommandError) return error.ErrorPayload.message || unexplained;
+    const { errorCode } = error;
+    if (errorCode === TradingResultCode.kExternalError && comment) return comment;
+    const isTooLate = !isNewOrder && outsideTradingHours.includes(errorCode);
+    const key = `error.trading.${isTooLate ? 'closed' : errorCode}`;
+    const reason = this.translate(key, values);
+    return reason && reason !== key ? reason : unexplained;
   }
 
   private translate(key: string, values?: Readonly<Record<string, unknown>>): string {

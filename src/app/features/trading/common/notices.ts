@@ -5,10 +5,9 @@ import { selectOnce } from '@core/state/select-once';
 import { decimalText } from '@core/text/number-text';
 import type { Deal } from '@sdk/trading/deal';
 import { shortOrderId } from '@sdk/trading/short-order-id';
-import { TradingResultCode } from '@sdk/trading/trading-error';
 import { selectInstrument } from '@store/instruments/selectors';
 import type { ToastData } from '@ui/toast/toast-data';
-import { codeOf, NoticeTexts, type TradingFailure } from './notice-texts';
+import { isWrongPrice, NoticeTexts, type Refused, type TradingFailure } from './notice-texts';
 
 /** A deal, or the request to change or close it. */
 export type NoticedDeal = Pick<Deal, 'id' | 'direction' | 'contracts' | 'instrument'>;
@@ -32,7 +31,7 @@ export function dealEditSuccessNotice(
   });
 }
 
-/** Says under `key` that something wasn't done to the deal, and why. */
+/** Says under `key` that something wasn't done to the deal, and why. `comment` came with the refusal. */
 const errorNotice =
   (key: string) =>
   (
@@ -40,9 +39,11 @@ const errorNotice =
     translations: TranslateService,
     deal: NoticedDeal,
     error: TradingFailure,
+    comment?: string | null,
   ): Observable<ToastData> => {
     const texts = new NoticeTexts(translations);
-    return refusalReason(store, texts, deal, error).pipe(
+    const refused = { instrument: deal.instrument, comment: comment ?? null, isNewOrder: false };
+    return refusalReason(store, texts, refused, error).pipe(
       map((text) => ({
         summary: texts.write(`${key}.title`),
         detail: texts.write(`${key}.body`, ...valuesOf(deal, texts), text),
@@ -58,12 +59,12 @@ export const dealCloseErrorNotice = errorNotice('ntf.deal.closed.error');
 export function refusalReason(
   store: Store,
   texts: NoticeTexts,
-  { instrument }: Pick<Deal, 'instrument'>,
+  refused: Refused & Pick<Deal, 'instrument'>,
   error: TradingFailure,
 ): Observable<string> {
-  if (codeOf(error) !== TradingResultCode.kWrongPrice) return of(texts.reason(error));
+  if (!isWrongPrice(error)) return of(texts.reason(error, refused));
   return store.pipe(
-    selectOnce(selectInstrument({ symbol: instrument })),
-    map(({ tickSize }) => texts.reason(error, { tickSize: decimalText(tickSize) })),
+    selectOnce(selectInstrument({ symbol: refused.instrument })),
+    map(({ tickSize }) => texts.reason(error, refused, { tickSize: decimalText(tickSize) })),
   );
 }

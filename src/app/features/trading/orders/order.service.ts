@@ -6,6 +6,7 @@ import {
   catchError,
   defaultIfEmpty,
   distinctUntilChanged,
+  EMPTY,
   filter,
   map,
   type Observable,
@@ -14,7 +15,7 @@ import {
   take,
   tap,
 } from 'rxjs';
-import { CommandError, failureText } from '@core/errors/command-error';
+import { CommandError, failureText, isAnswerLost } from '@core/errors/command-error';
 import { logFailure } from '@core/errors/end-on-failure';
 import { updateActiveInstrument } from '@core/state/actions';
 import { CoreStoreService } from '@core/state/core-store.service';
@@ -30,7 +31,6 @@ import type { Instrument } from '@sdk/instruments/instrument';
 import type { Order } from '@sdk/trading/order';
 import type { NewOrderCostInfo, OrderForm, OrderFormRequest } from '@sdk/trading/order-form';
 import { shortOrderId } from '@sdk/trading/short-order-id';
-import { TradingResultCode } from '@sdk/trading/trading-error';
 import { TradingService } from '@sdk/trading/trading-service';
 import { selectSettledAccountId } from '@store/accounts/selectors';
 import { selectInstrumentFeedPair } from '@store/feeds/selectors';
@@ -43,7 +43,7 @@ import { OrderModel } from '@store/orders/model';
 import { selectIsOrderUnlisted, selectOrderById } from '@store/orders/selectors';
 import { selectDisplayPrice } from '@store/quotes/selectors';
 import type { ToastData } from '@ui/toast/toast-data';
-import { codeOf, NoticeTexts, type TradingFailure } from '../common/notice-texts';
+import { NoticeTexts, type TradingFailure } from '../common/notice-texts';
 import { ordersRoute, positionsRoute } from '../common/portfolio-paths';
 
 export interface TradedInstrument {
@@ -167,6 +167,7 @@ export class OrderService {
       }),
       map((order) => (order.error.errorCode ? { order, error: order.error } : { order })),
       catchError((error: unknown) => {
+        if (isAnswerLost(error)) return EMPTY;
         if (error instanceof CommandError) return of({ order: request, error });
         throw error;
       }),
@@ -181,11 +182,12 @@ export class OrderService {
         const { error } = order;
         if (!error.errorCode) return { order };
         this.logger.error(`(Error Code: ${error.errorCode}) ${error.errorMessage}`);
-        return { order, error: this.changeNotice(request, this.reasonOf(order, error)) };
+        return { order, error: this.changeNotice(request, this.reasonOf(order, error, false)) };
       }),
       catchError((error: unknown) => {
         this.logger.error(failureText(error));
-        const reason = error instanceof CommandError ? this.reasonOf(request, error) : '';
+        if (isAnswerLost(error)) return EMPTY;
+        const reason = error instanceof CommandError ? this.reasonOf(request, error, false) : '';
         return of({ order: request, error: this.changeNotice(request, reason) });
       }),
       defaultIfEmpty({
@@ -204,13 +206,10 @@ export class OrderService {
     return this.editOrder(request);
   }
 
-  /** Why an order was refused, for the client: the provider has words of its own. */
-  reasonOf({ instrument, comment }: Order, error: TradingFailure): string {
-    if (codeOf(error) === TradingResultCode.kExternalError && comment) return comment;
+  /** Why an order was refused, for the client. */
+  reasonOf({ instrument, comment, dealId }: Order, error: TradingFailure, isNewOrder = !dealId): string {
     const tickSize = this.store.selectSignal(selectInstrument({ symbol: instrument }))()?.tickSize;
-    const reason = this.texts.reason(error, { tickSize: decimalText(tickSize) });
-    // a command can fail with a code that is none of trading
-    return reason && !reason.startsWith('error.trading.') ? reason : this.texts.write('error.trading.13');
+    return this.texts.reason(error, { comment, isNewOrder }, { tickSize: decimalText(tickSize) });
   }
 
   private changeNotice({ type, direction, orderId, instrument }: Order, reason: string): ToastData {

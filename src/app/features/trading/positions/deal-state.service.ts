@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, defer, map, type Observable, of, switchMap } from 'rxjs';
-import { failureText } from '@core/errors/command-error';
+import { catchError, defer, EMPTY, map, type Observable, of, switchMap } from 'rxjs';
+import { failureText, isAnswerLost } from '@core/errors/command-error';
 import { LOGGER } from '@core/tokens';
 import { injectCommands } from '@sdk/inject-commands';
 import type { Deal } from '@sdk/trading/deal';
@@ -48,20 +48,17 @@ export class DealStateService {
 
   private act(
     deal: Deal,
-    send: () => Observable<Pick<Deal, 'error'>>,
+    send: () => Observable<Pick<Deal, 'error' | 'comment'>>,
     notice: typeof dealCloseErrorNotice,
   ): Observable<DealActionResult> {
+    const refusal = (error: TradingFailure, comment?: string | null) =>
+      notice(this.store, this.translations, deal, error, comment).pipe(map((error) => ({ deal, error })));
     return defer(send).pipe(
-      map(({ error }) => (error.errorCode ? error : null)),
+      switchMap(({ error, comment }) => (error.errorCode ? refusal(error, comment) : of({ deal }))),
       catchError((failure: TradingFailure) => {
         this.logger.error(failureText(failure));
-        return of(failure);
+        return isAnswerLost(failure) ? EMPTY : refusal(failure);
       }),
-      switchMap((failure) =>
-        failure
-          ? notice(this.store, this.translations, deal, failure).pipe(map((error) => ({ deal, error })))
-          : of({ deal }),
-      ),
     );
   }
 }
