@@ -13,6 +13,8 @@ import { expectWritten, forgetWritten, keepWritten, newestText } from '../suppor
 
 /** The handle that the app got last; null before the engine is there. */
 declare const chart: IChart | null;
+/** What the chart tells of a bar. */
+declare const box: Record<string, string>;
 
 const HISTORY_COMMAND = 250;
 
@@ -224,14 +226,18 @@ test('a client who comes back finds the instrument that he picked, with the bars
 });
 
 for (const file of ['safari.js', 'chart_def_settings.json']) {
-  test(`without ${file} the chart says so, and comes with the next connection`, async ({ page }) => {
+  test(`without ${file} the chart says so, and comes with the next try or connection`, async ({ page }) => {
     await page.route(`**/${file}*`, (route) => route.fulfill({ status: 503 }));
     await page.goto('/chart/view/TSLA.nq');
     const line = page.getByText('The chart could not be loaded');
     await expect(line).toBeVisible();
     await page.unrouteAll();
-    await show(page, false);
-    await show(page, true);
+    if (file === 'safari.js') {
+      await press(page, 'Try again');
+    } else {
+      await show(page, false);
+      await show(page, true);
+    }
     await expectWritten(page, /^TSLA\.nq, D1$/);
     await expect(line).toHaveCount(0);
   });
@@ -253,23 +259,67 @@ test('the indicators that were asked for on a screen that is gone stay closed', 
   await expect(page.locator('kx-chart-indicators')).toHaveCount(0);
 });
 
-for (const [what, symbol, path] of [
-  ['an instrument without history', 'NEWCO.nq', '/chart/view/NEWCO.nq'],
-  ['a failed request', 'TSLA.nq', '/chart/view'],
-] as const) {
-  test(`${what} leaves an empty chart, which live prices fill`, async ({ page, broker }) => {
-    const isFailure = path === '/chart/view';
-    if (isFailure) broker.controls.failNext(HISTORY_COMMAND, 28);
-    await page.goto(path);
-    await expect(page.locator('kx-chart-instrument-info')).toContainText(symbol);
-    await expect(page.getByText('No price history to show')).toBeVisible();
-    await expect.poll(() => page.evaluate(() => chart?.getDataLength())).toBe(1);
-    broker.controls.movePrice(symbol, 60.37);
-    await expectWritten(page, /^60\.[2-4]\d$/);
-    await choose(page, 'Timeframe', '1 hour');
-    await expect(page.getByText('No price history to show')).toHaveCount(isFailure ? 0 : 1);
+test('an instrument without history has an empty chart, which live prices fill', async ({ page, broker }) => {
+  await page.goto('/chart/view/NEWCO.nq');
+  await expect(page.locator('kx-chart-instrument-info')).toContainText('NEWCO.nq');
+  await expect(page.getByText('No price history to show')).toBeVisible();
+  await expect.poll(() => page.evaluate(() => chart?.getDataLength())).toBe(1);
+  broker.controls.movePrice('NEWCO.nq', 60.37);
+  await expectWritten(page, /^60\.[2-4]\d$/);
+  await choose(page, 'Timeframe', '1 hour');
+  await expect(page.getByText('No price history to show')).toBeVisible();
+});
+
+test('bars that could not be fetched come with the next try', async ({ page, broker }) => {
+  broker.controls.failNext(HISTORY_COMMAND, 28);
+  await page.goto('/chart');
+  await expect(page.getByText('The chart could not be loaded')).toBeVisible();
+  await press(page, 'Try again');
+  await expectWritten(page, /^TSLA\.nq, D1$/);
+  await expect.poll(() => page.evaluate(() => chart?.getDataLength())).toBeGreaterThan(50);
+  await expect(page.getByText('The chart could not be loaded')).toHaveCount(0);
+});
+
+test("a currency pair's bars are the client's prices, those that come before the engine's script too", async ({
+  page,
+  broker,
+}) => {
+  // the box writes each price right after its name
+  await page.addInitScript(() => {
+    const box: Record<string, string> = {};
+    let name = '';
+    const { fillText } = CanvasRenderingContext2D.prototype;
+    CanvasRenderingContext2D.prototype.fillText = function (text, x, y) {
+      if (/^(High|Low)$/.test(name)) box[name] = text;
+      name = text;
+      fillText.call(this, text, x, y);
+    };
+    Object.assign(window, { box });
   });
-}
+  const hand = await handOn(page);
+  const newestBar = async () => {
+    await expectWritten(page, /^EURUSD, D1$/);
+    await hand.tap([325, 400]);
+    await expectWritten(page, /^High$/);
+    return page.evaluate(() => ({ high: Number(box['High']), low: Number(box['Low']) }));
+  };
+  broker.controls.setMarkup(1, '/Forex/', -3000, 1);
+  let letEngineCome = () => {};
+  const engine = new Promise<void>((resolve) => (letEngineCome = resolve));
+  await page.route('**/safari.js*', (route) => engine.then(() => route.continue()));
+  await page.goto('/chart/view/EURUSD');
+  await expect(page.locator('kx-instrument-info')).toContainText('EURUSD');
+  await expect.poll(() => page.evaluate('document.querySelector("kx-chart kx-loader") !== null')).toBe(true);
+  for (const price of [1.4, 1.05]) {
+    broker.controls.movePrice('EURUSD', price);
+    await page.waitForTimeout(500);
+  }
+  letEngineCome();
+  await expect.poll(newestBar).toEqual({ high: expect.closeTo(1.37, 2), low: expect.closeTo(1.02, 2) });
+  const { high, low } = await newestBar();
+  await page.reload();
+  await expect.poll(newestBar).toEqual({ high: expect.closeTo(high, 3), low: expect.closeTo(low, 3) });
+});
 
 test('a swipe over a chart that still waits for its bars leads nowhere', async ({ page, broker }) => {
   await page.goto('/home');

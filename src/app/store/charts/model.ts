@@ -46,12 +46,18 @@ export interface HistoryRequest {
 
 /** A block as the answer to a request. */
 export interface ReceivedBlock extends ChartBlock {
-  /** What was asked for; 0: the newest. An answer to a failed request has another `blockId`. */
+  /** What was asked for; 0: the newest. */
   requestedId: number;
+  /** The request has failed, and nothing is known of the bars. */
+  hasFailed?: true;
 }
 
-/** Answers a request that has failed: the chart goes on without older bars. */
-export const noBars = (request: HistoryRequest, datasourceId: number): ChartBlock => ({
+/** Answers a request that has failed. */
+export const noBars = (
+  request: HistoryRequest,
+  datasourceId: number,
+): Omit<ReceivedBlock, 'requestedId'> => ({
+  hasFailed: true,
   blockId: 1,
   datasourceId,
   instrument: request.instrument,
@@ -64,6 +70,16 @@ export const noBars = (request: HistoryRequest, datasourceId: number): ChartBloc
   time: [],
   volume: [],
 });
+
+/** Bars of bids as a feed shows them: it adds whole units of the price's last digit, as to a quote. */
+export function withBidMarkup(block: ReceivedBlock, markup: number, digits: number): ReceivedBlock {
+  if (!markup) return block;
+  const unit = 10 ** digits;
+  const marked = (prices: readonly number[]) =>
+    prices.map((price) => Math.trunc(Math.round(price * unit) + markup) / unit);
+  const { open, high, low, close } = block;
+  return { ...block, open: marked(open), high: marked(high), low: marked(low), close: marked(close) };
+}
 
 export const settingsFor = (settings: ChartSettingsMap, symbol: string): ChartSettings => ({
   ...defaultChartSettings,

@@ -67,6 +67,7 @@ describe('withMarkup', () => {
       decimalAsk: 1.17433,
     });
     expect(quote.bid).toBe(117_420);
+    expect(withMarkup({ ...quote, bid: 0 }, rule(15, 15))).toMatchObject({ bid: 0, ask: 117_445 });
   });
 
   it('gives the same quote where the feed adds nothing', () => {

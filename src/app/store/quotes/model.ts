@@ -21,7 +21,7 @@ export interface QuoteModel extends QuoteValuesModel {
   readonly bidAskTime: number;
   readonly bidVolume: number;
   readonly askVolume: number;
-  /** How many ticks the last change covered. */
+  /** How many ticks the last change covered; 0 in a snapshot, whose ticks have been counted before. */
   readonly tickCount: number;
   /** As they are shown and traded at. */
   readonly decimalBid: number;
@@ -31,6 +31,7 @@ export interface QuoteModel extends QuoteValuesModel {
 export interface LastPriceModel extends QuoteValuesModel {
   readonly price: number;
   readonly priceTime: number;
+  /** Of the last trade; 0 in a snapshot, whose trade has been counted before. */
   readonly priceVolume: number;
   /** 0 where the source reports none. */
   readonly dailyVolume: number;
@@ -69,7 +70,7 @@ export const firstQuote = (values: QuoteValues): QuoteModel =>
     bidAskTime: values.bidAskTime ?? 0,
     bidVolume: values.bidVolume ?? 0,
     askVolume: values.askVolume ?? 0,
-    tickCount: 1,
+    tickCount: 0,
   });
 
 export const firstLastPrice = (values: QuoteValues): LastPriceModel => {
@@ -79,7 +80,7 @@ export const firstLastPrice = (values: QuoteValues): LastPriceModel => {
     ...common,
     price,
     priceTime: values.priceTime ?? 0,
-    priceVolume: values.priceVolume ?? 0,
+    priceVolume: 0,
     dailyVolume: values.dailyVolume ?? 0,
     decimalPrice: shown(price, common.digits),
   };
@@ -112,8 +113,10 @@ export function changedLastPrices(
 
 /** The quote as a feed shows it. */
 export function withMarkup(quote: QuoteModel, { markup }: FeedRule): QuoteModel {
-  const bid = Math.trunc(quote.bid + (markup.bid ?? 0));
-  const ask = Math.trunc(quote.ask + (markup.ask ?? 0));
+  // nothing makes a price of none
+  const marked = (price: number, added: number | null) => price && Math.trunc(price + (added ?? 0));
+  const bid = marked(quote.bid, markup.bid);
+  const ask = marked(quote.ask, markup.ask);
   return bid === quote.bid && ask === quote.ask ? quote : priced({ ...quote, bid, ask });
 }
 

@@ -7,6 +7,7 @@ import { ChartSymbolWrapperComponent } from './screen/chart-symbol-wrapper.compo
 import { ChartWrapperComponent } from './screen/chart-wrapper.component';
 
 export const chartRoutes: Routes = [
+  { path: '', pathMatch: 'full', redirectTo: AppRoutes.PATH_VIEW },
   {
     path: AppRoutes.PATH_VIEW,
     canDeactivate: [modalBackGuard],

@@ -1,10 +1,11 @@
 import type { IChartHistoryLoader, IChartHistoryRequest } from '@chart-api';
 import type { Store } from '@ngrx/store';
-import { defer, EMPTY, filter, ignoreElements, merge, type Observable, skip, take, tap } from 'rxjs';
+import { defer, EMPTY, filter, ignoreElements, map, merge, type Observable, skip, take, tap } from 'rxjs';
 import type { Logger } from '@core/log/logger.service';
 import { minutesToTimeframe } from '@sdk/charts/timeframes';
+import { tickSizeDigits } from '@sdk/instruments/tick-size';
 import { loadChartData } from '@store/charts/actions';
-import type { ReceivedBlock } from '@store/charts/model';
+import { type ReceivedBlock, withBidMarkup } from '@store/charts/model';
 import { selectLastReceivedChartData } from '@store/charts/selectors';
 import type { ChartSource } from './chart-source';
 
@@ -24,11 +25,15 @@ export class ChartHistory implements IChartHistoryLoader {
 
   /** Gives the newest block, and hands on older ones for as long as it is subscribed. */
   load(): Observable<ReceivedBlock> {
+    const { bidMarkup, instrument } = this.source;
+    const digits = tickSizeDigits(instrument.tickSize);
     const answers$ = this.store.select(selectLastReceivedChartData).pipe(
       // what the store holds before the request is an earlier chart's, maybe from before a lost connection
       skip(1),
       filter((block) => block !== null),
       filter((block) => this.isOurs(block)),
+      // live prices have it too
+      map((block) => withBidMarkup(block, bidMarkup, digits)),
     );
     const newest$ = answers$.pipe(
       filter(({ requestedId }) => requestedId === NEWEST),
@@ -75,12 +80,12 @@ export class ChartHistory implements IChartHistoryLoader {
     const { oldest, request } = this;
     if (!request || block.requestedId !== oldest?.previousBlockId) return;
     this.request = undefined;
-    if (block.blockId === block.requestedId) {
+    if (block.hasFailed) {
+      // the next scroll asks again
+      request.reject();
+    } else {
       this.oldest = block;
       request.resolve(block);
-    } else {
-      // it failed: the next scroll asks again
-      request.reject();
     }
   }
 }

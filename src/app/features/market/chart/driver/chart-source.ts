@@ -3,7 +3,7 @@ import { Store } from '@ngrx/store';
 import { map, type Observable } from 'rxjs';
 import type { Datasource, Feed } from '@sdk/aggregator/feeds';
 import type { Instrument } from '@sdk/instruments/instrument';
-import { selectDatasourceForInstrumentFeed } from '@store/feeds/selectors';
+import { selectPriceSources } from '@store/feeds/selectors';
 
 /** What a chart is asked to show: an instrument as a feed shows it. */
 export interface InstrumentWithFeed {
@@ -17,10 +17,15 @@ export interface ChartSource {
   readonly symbol: string;
   readonly feedId: number;
   readonly datasource: Datasource;
+  /** What the feed adds to the bids that the bars are made of, in units of the last digit; 0 for bars of trades. */
+  readonly bidMarkup: number;
 }
 
 export const isSameSource = (a: ChartSource | null, b: ChartSource | null) =>
-  a?.symbol === b?.symbol && a?.feedId === b?.feedId && a?.datasource.id === b?.datasource.id;
+  a?.symbol === b?.symbol &&
+  a?.feedId === b?.feedId &&
+  a?.datasource.id === b?.datasource.id &&
+  a?.bidMarkup === b?.bidMarkup;
 
 /** Gives nothing while the source isn't known. */
 export function sourceFinder(): (shown: InstrumentWithFeed) => Observable<ChartSource | null> {
@@ -28,8 +33,14 @@ export function sourceFinder(): (shown: InstrumentWithFeed) => Observable<ChartS
   return ({ instrument, feed }) => {
     const symbol = instrument.symbol ?? '';
     const feedId = feed.id ?? -1;
-    return store
-      .select(selectDatasourceForInstrumentFeed(symbol, feedId))
-      .pipe(map((datasource) => datasource && { instrument, symbol, feedId, datasource }));
+    return store.select(selectPriceSources).pipe(
+      map((find) => find({ symbol, feedId })),
+      map((source) => {
+        const { datasource, rule } = source ?? {};
+        if (!datasource) return null;
+        const bidMarkup = datasource.hasLastPrices ? 0 : (rule?.markup.bid ?? 0);
+        return { instrument, symbol, feedId, datasource, bidMarkup };
+      }),
+    );
   };
 }

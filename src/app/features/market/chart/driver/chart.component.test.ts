@@ -5,7 +5,7 @@ import type { CorporateActions, IChart, IChartHistoryRequest } from '@chart-api'
 import { Actions, provideEffects } from '@ngrx/effects';
 import { type Action, provideStore, Store } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
-import { from, of } from 'rxjs';
+import { from, of, Subject, take } from 'rxjs';
 import type { Mock } from 'vitest';
 import { createFromNumber } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
@@ -13,6 +13,7 @@ import { updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { ANALYTICS, LOGGER } from '@core/tokens';
 import { Datasource, Feed, FeedRule, FeedRuleMarkup } from '@sdk/aggregator/feeds';
+import { packBidAskChanges } from '@sdk/aggregator/bid-ask';
 import { QuoteValues, QuoteValuesList } from '@sdk/aggregator/quotes';
 import { ChartEvents, Dividend } from '@sdk/events/corporate-events';
 import { Instrument } from '@sdk/instruments/instrument';
@@ -24,7 +25,8 @@ import { addActiveOrders } from '@store/orders/actions';
 import { OrderModel } from '@store/orders/model';
 import { addPositions } from '@store/positions/actions';
 import { DealModel } from '@store/positions/deal-model';
-import { addFirstQuotes, subscribeQuotes } from '@store/quotes/actions';
+import { addFirstQuotes, subscribeQuotes, updateQuoteDelta } from '@store/quotes/actions';
+import { quoteDeltaMetaReducer } from '@store/quotes/reducer';
 import { lateSlices } from '@store/late-slices';
 import { slices } from '@store/root';
 import { runtimeChecks } from '@store/runtime-checks';
@@ -91,7 +93,7 @@ describe('the chart', () => {
     };
     TestBed.configureTestingModule({
       providers: [
-        provideStore({ ...slices, ...lateSlices }, { runtimeChecks }),
+        provideStore({ ...slices, ...lateSlices }, { metaReducers: [quoteDeltaMetaReducer], runtimeChecks }),
         provideEffects(),
         provideRouter([]),
         provideTranslateService(),
@@ -170,6 +172,12 @@ describe('the chart', () => {
         }),
       }),
     );
+  const setMarkup = (markup: number) =>
+    store.dispatch(addFeedsAndDatasources({ feeds: [feedWith(markup)], datasources: [datasource] }));
+  const move = (bid: number, tickCount: number) => {
+    const change = { instrumentId: 7, dataSourceId: 3, time: 0, bid, ask: bid, bidVolume: 1, askVolume: 1 };
+    store.dispatch(updateQuoteDelta({ quotes: packBidAskChanges([{ ...change, tickCount }]) }));
+  };
 
   it('is built from the newest bars as the client has set it up', () => {
     store.dispatch(Chart.changeChartZoom({ symbol: 'BRK.B', zoomValue: 80 }));
@@ -217,7 +225,7 @@ describe('the chart', () => {
       return request;
     };
     const failed = scroll();
-    answer(19, { blockId: 1, previousBlockId: 0, time: [] });
+    answer(19, { previousBlockId: 0, time: [], hasFailed: true });
     expect(failed.reject).toHaveBeenCalled();
     const older = scroll();
     answer(0);
@@ -231,14 +239,50 @@ describe('the chart', () => {
 
   it('moves with the price, but not with the one of an earlier visit', () => {
     expect(sent).toContainEqual(subscribeQuotes({ items: [{ symbol: 'BRK.B', feedId: 1 }] }));
+    setMarkup(5);
     quote(900, lastBar - 1);
     answer(0);
     // each login loads the feeds again, maybe before the first prices are there
-    for (const markup of [5, 0])
-      store.dispatch(addFeedsAndDatasources({ feeds: [feedWith(markup)], datasources: [datasource] }));
+    setMarkup(5);
     quote(0, lastBar);
     quote(1234, lastBar + 60);
-    expect(calls('updateLiveData')).toEqual([[lastBar + 60, 12.34, 0, 1]]);
+    expect(calls('updateLiveData')).toEqual([[lastBar + 60, 12.39, 0, 0]]);
+  });
+
+  it('counts what is traded, but not the prices of a renewed list', () => {
+    quote(1200, lastBar);
+    answer(0);
+    for (const time of [1, 2, 3]) quote(1200 + time, lastBar + time);
+    move(10, 4);
+    quote(1213, lastBar + 4);
+    move(-3, 2);
+    const volumes = calls('updateLiveData').map((given) => given[3]);
+    expect(volumes).toEqual([0, 0, 0, 0, 4, 0, 2]);
+  });
+
+  it('gets the prices that came while its engine was loading, and goes on after one that it refuses', () => {
+    vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
+    const engine = new Subject<IChart>();
+    vi.spyOn(TestBed.inject(ChartApiService), 'getChartApi').mockReturnValue(engine.pipe(take(1)));
+    answer(0);
+    [1300, 1100, 1200].forEach((bid, i) => quote(bid, lastBar + i));
+    handle['updateLiveData']!.mockImplementationOnce(() => {
+      throw new Error('No such bar');
+    });
+    engine.next(chart);
+    quote(1250, lastBar + 3);
+    expect(calls('build')).toHaveLength(1);
+    expect(calls('updateLiveData').map(([, price]) => price)).toEqual([13, 11, 12, 12.5]);
+    expect(TestBed.inject(ErrorHandler).handleError).toHaveBeenCalledOnce();
+  });
+
+  it('has the markup of its feed in the bars too, and begins anew with another one', () => {
+    setMarkup(-15);
+    asked();
+    answer(0, { low: [1.1] });
+    expect([calls('setDataLow'), calls('setDataClose')]).toEqual([[[[0.95]]], [[[0.85]]]]);
+    setMarkup(-16);
+    expect(asked()).toEqual([0]);
   });
 
   it('moves on when the engine refuses an event', () => {

@@ -1,8 +1,8 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  computed,
   ElementRef,
-  ErrorHandler,
   inject,
   input,
   signal,
@@ -13,6 +13,7 @@ import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
   combineLatest,
+  concatMap,
   debounceTime,
   distinctUntilChanged,
   EMPTY,
@@ -22,13 +23,13 @@ import {
   merge,
   Observable,
   shareReplay,
+  startWith,
   Subject,
   switchMap,
   take,
   tap,
   timer,
 } from 'rxjs';
-import { reportFailure } from '@core/errors/end-on-failure';
 import { LOGGER } from '@core/tokens';
 import { selectCurrentAccountId } from '@store/accounts/selectors';
 import { changeChartZoom, clearChartData } from '@store/charts/actions';
@@ -38,6 +39,7 @@ import { clearChartEvents, findChartEvents } from '@store/events/actions';
 import { loadOrders } from '@store/orders/actions';
 import { loadPositions } from '@store/positions/actions';
 import { QuoteHold } from '@store/quotes/quote-hold';
+import { ErrorComponent, retrying } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { chartTypeIndexOf } from '../chart-keys';
 import { ChartStoreService } from '../chart-store.service';
@@ -47,7 +49,8 @@ import { chartBuilder } from './chart-builder';
 import { ChartHistory } from './chart-history';
 import { type ChartSource, type InstrumentWithFeed, isSameSource, sourceFinder } from './chart-source';
 import { corporateEvents } from './corporate-events';
-import { livePrices } from './live-prices';
+import { engineCalls } from './engine-calls';
+import { livePrices, type Tick } from './live-prices';
 import { tradingObjects } from './trading-objects';
 
 /** After the last change of the chart's size, and after the last step of a zoom. */
@@ -58,19 +61,17 @@ const TRANSFER_DELAY_MS = 1000;
 /** The chart of an instrument: bars and live prices, the client's deals and orders, and the company's events. */
 @Component({
   selector: 'kx-chart',
-  imports: [LoaderComponent, TranslatePipe],
+  imports: [ErrorComponent, LoaderComponent, TranslatePipe],
   template: `
     <div class="relative size-full" [id]="elementId">
-      @if (hasFailed()) {
-        <p role="alert" class="absolute inset-0 grid place-items-center p-4 text-center text-sm text-medium">
-          {{ 'chart.misc.not-loaded' | translate }}
-        </p>
-      } @else if (isPreparing()) {
+      @if (isPreparing() && !hasFailed()) {
         <!-- takes no room from the chart, which measures itself when it is built -->
         <kx-loader class="absolute inset-0 m-auto" />
       }
     </div>
-    @if (hasNoHistory()) {
+    @if (hasFailed()) {
+      <kx-error class="absolute inset-0 justify-center bg-surface" [model]="failure" />
+    } @else if (hasNoHistory()) {
       <p role="status" class="pointer-events-none absolute inset-x-0 top-3 text-center text-sm text-medium">
         <span class="rounded-full bg-pressed px-3 py-1">{{ 'chart.misc.no-history' | translate }}</span>
       </p>
@@ -89,7 +90,6 @@ export class ChartComponent {
   private readonly api = inject(ChartApiService);
   private readonly store = inject(Store);
   private readonly logger = inject(LOGGER);
-  private readonly errors = inject(ErrorHandler);
   private readonly chartStore = inject(ChartStoreService);
   private readonly prices = new QuoteHold();
   private readonly zooms = new Subject<{ symbol: string; zoomValue: number }>();
@@ -108,11 +108,19 @@ export class ChartComponent {
   private readonly livePrices = livePrices();
   private readonly tradingObjects = tradingObjects();
   private readonly corporateEvents = corporateEvents();
+  private readonly callEngine = engineCalls();
 
   protected readonly elementId = CHART_ELEMENT;
   protected readonly isPreparing = toSignal(this.api.chartPreparing$);
-  protected readonly hasFailed = this.api.hasFailed;
-  protected readonly hasNoHistory = signal(false);
+  private readonly newest = signal<ReceivedBlock | null>(null);
+  /** Neither a chart without its engine nor one without its bars tells anything. */
+  protected readonly hasFailed = computed(() => this.api.hasFailed() || !!this.newest()?.hasFailed);
+  protected readonly hasNoHistory = computed(() => this.newest()?.time.length === 0);
+  private readonly retries = new Subject<void>();
+  protected readonly failure = {
+    ...retrying(() => this.retries.next()),
+    primaryText: 'chart.misc.not-loaded',
+  };
 
   constructor() {
     const ready$ = this.chartStore.connectionReady$;
@@ -122,7 +130,11 @@ export class ChartComponent {
       switchMap((source) => {
         if (!source) return EMPTY;
         // after a lost connection the bars have a hole: the chart begins anew
-        const beginnings$ = combineLatest([this.minutesOf(source), ready$]);
+        const beginnings$ = combineLatest([
+          this.minutesOf(source),
+          ready$,
+          this.retries.pipe(startWith(undefined)),
+        ]);
         return beginnings$.pipe(switchMap(([minutes]) => this.show(source, minutes)));
       }),
     );
@@ -163,44 +175,49 @@ export class ChartComponent {
     this.prices.replace([{ symbol, feedId }]);
     return history.load().pipe(
       tap((newest) => {
-        this.hasNoHistory.set(newest.time.length === 0);
+        this.newest.set(newest);
         this.store.dispatch(findChartEvents({ symbol }));
       }),
-      switchMap((newest) =>
-        this.hasRoom$.pipe(
+      switchMap((newest) => {
+        const chart$ = this.hasRoom$.pipe(
           switchMap(() => this.build(source, newest, history)),
-          switchMap((chart) => this.feed(chart, source, newest)),
-        ),
-      ),
+          shareReplay({ bufferSize: 1, refCount: true }),
+        );
+        // from now on, as the engine may take its time: what comes before it is kept
+        const prices$ = this.livePrices(source, newest.time.at(-1) ?? 0).pipe(
+          concatMap((tick) => chart$.pipe(tap((chart) => this.draw(chart, tick)))),
+        );
+        return merge(chart$.pipe(switchMap((chart) => this.feed(chart, source))), prices$);
+      }),
       finalize(() => this.clear()),
     );
   }
 
-  private feed(chart: IChart, source: ChartSource, newest: ReceivedBlock): Observable<unknown> {
-    const { symbol } = source;
+  private draw(chart: IChart, { time, price, volume }: Tick): void {
+    this.callEngine(() => chart.updateLiveData(time, price, 0, volume));
+  }
+
+  private feed(chart: IChart, { symbol }: ChartSource): Observable<unknown> {
     const type$ = this.store.select(selectChartSettingsForSymbol({ symbol })).pipe(
       map(({ chartType }) => chartTypeIndexOf(chartType)),
       distinctUntilChanged(),
     );
-    const feeds = [
-      this.livePrices(source, newest.time.at(-1) ?? 0).pipe(
-        tap(({ time, price, volume }) => chart.updateLiveData(time, price, 0, volume)),
-      ),
+    return merge(
       // in place: built anew from its first bars, the chart would lose all that have come since
-      type$.pipe(tap((type) => chart.changeChartType(type))),
+      type$.pipe(tap((type) => this.callEngine(() => chart.changeChartType(type)))),
       this.corporateEvents(chart, type$),
       this.redraw$.pipe(switchMap(() => this.tradingObjects(chart, symbol))),
-      timer(TRANSFER_DELAY_MS).pipe(tap(() => this.chartStore.transferIndicatorsFromStorage(chart))),
-    ];
-    // what the engine refuses of one kind must not stop the prices
-    return merge(...feeds.map((feed) => feed.pipe(reportFailure<unknown>(this.errors))));
+      timer(TRANSFER_DELAY_MS).pipe(
+        tap(() => this.callEngine(() => this.chartStore.transferIndicatorsFromStorage(chart))),
+      ),
+    );
   }
 
   private clear(): void {
     this.api.destroyApi();
     this.store.dispatch(clearChartData());
     this.store.dispatch(clearChartEvents());
-    this.hasNoHistory.set(false);
+    this.newest.set(null);
   }
 }
 

@@ -6,6 +6,7 @@ import { combineLatest, type Observable, tap } from 'rxjs';
 import type { InstanceId } from '@core/codec/instance-ids';
 import { selectFindChartEvents } from '@store/events/selectors';
 import { ChartModalService, type EventCardOptions } from '../modals/chart-modal.service';
+import { engineCalls } from './engine-calls';
 
 const CANDLES = 0;
 
@@ -13,19 +14,22 @@ const CANDLES = 0;
 export function corporateEvents(): (chart: IChart, chartType$: Observable<number>) => Observable<unknown> {
   const store = inject(Store);
   const texts = inject(TranslateService);
+  const callEngine = engineCalls();
   const label = (kind: string): string => texts.instant(`corp-events.shorttype.${kind}`);
 
   return (chart, chartType$) =>
     combineLatest([store.select(selectFindChartEvents), chartType$]).pipe(
       tap(([events, type]) =>
-        chart.setCorporateActions({
-          corpEvents: {
-            textLabelD: label('dividends'),
-            textLabelE: label('earnings'),
-            textLabelS: label('splits'),
-            values: { backingObject: (type === CANDLES && events?.backingObject) || {} },
-          },
-        }),
+        callEngine(() =>
+          chart.setCorporateActions({
+            corpEvents: {
+              textLabelD: label('dividends'),
+              textLabelE: label('earnings'),
+              textLabelS: label('splits'),
+              values: { backingObject: (type === CANDLES && events?.backingObject) || {} },
+            },
+          }),
+        ),
       ),
     );
 }

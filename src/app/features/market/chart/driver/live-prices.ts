@@ -6,7 +6,7 @@ import { selectHasLastPrices } from '@store/feeds/selectors';
 import { selectLastPrice, selectQuote } from '@store/quotes/selectors';
 import type { ChartSource } from './chart-source';
 
-interface Tick {
+export interface Tick {
   /** Seconds. */
   readonly time: number;
   readonly price: number;
@@ -45,6 +45,8 @@ export function livePrices(): (source: ChartSource, lastBar: number) => Observab
       // there may have been no price yet
       filter(({ price }) => price > 0),
       withoutEarlierVisit(lastBar),
+      // the newest bar has the volume of the price that is there already
+      map((tick, index) => (index ? tick : { ...tick, volume: 0 })),
     );
 }
 

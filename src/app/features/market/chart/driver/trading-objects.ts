@@ -10,6 +10,7 @@ import { selectActiveOrders } from '@store/orders/selectors';
 import type { DealModel } from '@store/positions/deal-model';
 import { isActiveDealStatus } from '@store/positions/model';
 import { selectDealPrices, selectPositionByInstrument } from '@store/positions/selectors';
+import { engineCalls } from './engine-calls';
 
 const selectOpenDeals = (instrument: string) =>
   createSelector(selectPositionByInstrument({ instrument }), selectDealPrices, (position, deals) =>
@@ -29,6 +30,7 @@ const selectWaitingOrders = (symbol: string) =>
 /** Keeps the client's open deals and waiting orders in one instrument on the chart, unless he has hidden them. */
 export function tradingObjects(): (chart: IChart, symbol: string) => Observable<unknown> {
   const store = inject(Store);
+  const callEngine = engineCalls();
 
   /** Draws what is new or has changed, and takes off what is gone. */
   function keepDrawn<Item>(
@@ -41,8 +43,8 @@ export function tradingObjects(): (chart: IChart, symbol: string) => Observable<
       switchMap((shown) => (shown ? store.select(items) : of([]))),
       tap((list) => {
         const now = new Map(list.map((item) => [idOf(item) ?? '', item]));
-        for (const id of drawn.keys()) if (!now.has(id)) remove(id);
-        for (const [id, item] of now) if (drawn.get(id) !== item) draw(item);
+        for (const id of drawn.keys()) if (!now.has(id)) callEngine(() => remove(id));
+        for (const [id, item] of now) if (drawn.get(id) !== item) callEngine(() => draw(item));
         drawn = now;
       }),
     );
@@ -50,7 +52,7 @@ export function tradingObjects(): (chart: IChart, symbol: string) => Observable<
 
   return (chart, symbol) =>
     defer(() => {
-      chart.clearTradingObjects();
+      callEngine(() => chart.clearTradingObjects());
       return merge(
         keepDrawn(selectShowDeals, selectOpenDeals(symbol), {
           idOf: ({ id }) => id,

@@ -55,7 +55,14 @@ export class ChartApiService {
    */
   getChartApi(): Observable<IChart> {
     const soon = () => merge(timer(RETRY_MS), this.engineReady$).pipe(take(1));
-    return defer(() => of(this.buildChartApi())).pipe(retry({ delay: soon }), takeUntil(this.engineFailed$));
+    const chart$ = defer(() => of(this.buildChartApi())).pipe(
+      retry({ delay: soon }),
+      takeUntil(this.engineFailed$),
+    );
+    return defer(() => {
+      this.failed.set(false);
+      return chart$;
+    });
   }
 
   /** Each chart once it has been built; before that it can't take a mode or an indicator. */
