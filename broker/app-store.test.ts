@@ -107,8 +107,9 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
     await agree();
     const before = await current();
     app.store.dispatch(changeCurrentAccount({ accountId: 7 }));
+    // an account that has just been opened may have no figures yet either
+    await vi.waitFor(async () => expect(await app.now(selectShownAccountId)).toBe(before), 2 * PATIENCE);
     await agree();
-    expect(await app.now(selectShownAccountId)).toBe(before);
   });
 
   it('know the figures of an account that was opened elsewhere', async () => {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { ResultCode } from '@core/errors/result-code';
-import { expect, test } from '../support/fixtures';
+import { cutLine, expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { logIn, logInMember, logOut, submitLogin } from '../support/session';
 import { store } from '../support/storage';
@@ -53,6 +53,23 @@ test('a client switches accounts, mark, chips and header follow, and the next cl
   await expect(header(page)).toContainText(/^\s*Olivia Hart.*USD/);
   await visit(page, '/accounts');
   await expect(cards(page)).toHaveText([/Trading\s*Current/, /Demo/]);
+});
+
+test('two tabs stay on the accounts that were picked in them', async ({ page, context, broker }) => {
+  await logIn(page);
+  await expect(header(page)).toContainText('#70001, USD');
+  const other = await context.newPage();
+  await other.goto('/accounts');
+  await button(other, 'Euro account').click();
+  await expect(currentCard(other)).toContainText('Euro account');
+
+  await cutLine(page, broker);
+  await visit(page, '/accounts');
+  await expect(cards(page)).toHaveCount(6);
+  await expect(currentCard(page)).toContainText('Main account');
+  await expect(currentCard(other)).toContainText('Euro account');
+  await page.reload();
+  await expect(currentCard(page)).toContainText('Euro account');
 });
 
 test('a new name and a hidden account outlast a reload', async ({ page, broker }) => {

@@ -1,10 +1,13 @@
 import type { Page } from '@playwright/test';
+import { ResultCode } from '@core/errors/result-code';
 import { confirmCode, dialog } from '../auth/hands';
 import { expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { logInMember, submitLogin } from '../support/session';
 import { store } from '../support/storage';
 import { button, currentCard, header, pick, visit } from './screens';
+
+const FIGURES = 2007;
 
 const amountField = (page: Page) => page.getByTestId('custom-amount-input');
 const detail = (page: Page) => page.locator('kx-transaction-info');
@@ -28,6 +31,10 @@ test('a client opens an account, pays in, saves the invoice and sees the deposit
   await visit(page, '/accounts/trading-platform-selection?lkMode=lk2');
   await button(page, 'Confirm').click();
   await pick(page, 'Currency', 'EUR');
+  // the trading server hears of the new account later than its client
+  for (let request = 0; request < 4; request++) {
+    broker.controls.failNext(FIGURES, ResultCode.ERR_SUCCESS, { a1: [] });
+  }
   await button(page, 'Confirm').dblclick();
   await expect(page.getByText(/Pro,\sHedging,\sEUR/)).toBeVisible();
   await button(page, 'Deposit').click();

@@ -23,3 +23,17 @@ export function withoutKeys<Key, Item>(
 
 export const haveSameKeys = <Key>(a: ReadonlyMap<Key, unknown>, b: ReadonlyMap<Key, unknown>): boolean =>
   a.size === b.size && [...a.keys()].every((key) => b.has(key));
+
+/**
+ * The answer to a request for a list. What was notified since the request, and so has changed from `before` to `now`,
+ * is newer than the answer: it takes the place of what the answer has, or follows at its end.
+ */
+export function withNewer<Key, Item>(
+  answer: readonly Item[],
+  before: ReadonlyMap<Key, Item>,
+  now: ReadonlyMap<Key, Item>,
+  keyOf: (item: Item) => Key | null,
+): readonly Item[] {
+  const newer = [...now].filter(([key, item]) => before.get(key) !== item).map(([, item]) => item);
+  return [...withItems(new Map<Key, Item>(), [...answer, ...newer], keyOf).values()];
+}

@@ -17,6 +17,7 @@ import { changeAccountShowMessage, changeCurrentAccount, updateServerAccount } f
 import {
   selectCurrentAccount,
   selectCurrentAccountId,
+  selectSettledAccountId,
   selectShownAccountId,
 } from '@store/accounts/selectors';
 import { resetTransactions } from '@store/transactions/actions';
@@ -106,6 +107,21 @@ export class AccountsFacadeService {
     } else {
       const url = await answerOf(this.urls[memberAreaPages[type]](String(accountId)));
       if (url) this.browser.openURL(url);
+    }
+  }
+
+  /** Waits until the new account is the current one: should it have no figures yet, nothing is paid into another. */
+  async depositToNewAccount(accountId: number): Promise<void> {
+    const askedFrom = this.router.url;
+    const shownId$ = this.store.select(selectShownAccountId);
+    if ((await firstValueFrom(shownId$)) !== accountId) this.selectAccount(accountId);
+    const [currentId] = await firstValueFrom(
+      combineLatest([this.store.select(selectSettledAccountId), shownId$]).pipe(
+        filter(([settledId, shownId]) => settledId === shownId),
+      ),
+    );
+    if (currentId === accountId && this.router.url === askedFrom) {
+      await this.moneyAction(accountId, MoneyActionType.DEPOSIT);
     }
   }
 

@@ -10,7 +10,7 @@ import { StorageKeys } from '@core/storage/storage-keys';
 import type { StorageService } from '@core/storage/storage.service';
 import { type Account, AccountType } from '@sdk/accounts/account';
 import { changeAccountShowMessage, changeCurrentAccount } from '@store/accounts/actions';
-import { selectAccounts, selectCurrentAccount } from '@store/accounts/selectors';
+import { selectAccounts, selectCurrentAccount, selectShownAccountId } from '@store/accounts/selectors';
 import { loadInstrumentRule } from '@store/instrument-rules/actions';
 import { loadWidgetInstruments } from '@store/instruments/actions';
 import { loadOrderById } from '@store/orders/actions';
@@ -173,11 +173,11 @@ async function keepAccount({ data, isGuest, storage }: PushRouteContext): Promis
   if (isGuest && accountId) await firstValueFrom(storage.setItem(StorageKeys.CURRENT_ACCOUNT, accountId));
 }
 
-async function moveToAccount({ data, store, storage }: PushRouteContext): Promise<void> {
+async function moveToAccount({ data, store }: PushRouteContext): Promise<void> {
   const accountId = Number(data.acc);
   const accounts = await firstValueFrom(store.select(selectAccounts).pipe(filter(({ size }) => size > 0)));
-  if (accounts.has(accountId) && accountId !== (await storedAccount(storage)))
-    changeAccount(store, accountId);
+  const shownId = await firstValueFrom(store.select(selectShownAccountId));
+  if (accounts.has(accountId) && accountId !== shownId) changeAccount(store, accountId);
 }
 
 async function moveToRealAccount({ store }: PushRouteContext): Promise<void> {

@@ -21,8 +21,11 @@ export const changeCurrentAccount = createAction(
   '[Accounts] change Current Account',
   props<{ accountId: number }>(),
 );
-/** The account that was asked for is none of the client's. */
-export const keepCurrentAccount = createAction('[Accounts] keep Current Account');
+/** The figures of the account that was asked for can't be had: the client stays where he is, if he has an account. */
+export const keepCurrentAccount = createAction(
+  '[Accounts] keep Current Account',
+  props<{ accountId: number; currentId: number | null }>(),
+);
 export const updateCurrentAccount = createAction(
   '[Accounts] Update Current Account',
   props<{ stat: AccountStats }>(),

@@ -1,6 +1,19 @@
 import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { EMPTY, defaultIfEmpty, map, switchMap } from 'rxjs';
+import {
+  EMPTY,
+  type Observable,
+  catchError,
+  defaultIfEmpty,
+  exhaustMap,
+  first,
+  map,
+  of,
+  switchMap,
+  take,
+  timer,
+} from 'rxjs';
+import { failureText } from '@core/errors/command-error';
 import { logFailure } from '@core/errors/end-on-failure';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { backendErrorUpdate, clientReady } from '@core/state/actions';
@@ -11,14 +24,17 @@ import { LOGGER } from '@core/tokens';
 import type { Account } from '@sdk/accounts/account';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { injectCommands } from '@sdk/inject-commands';
+import type { AccountStats } from '@sdk/trading/account-stats';
 import { TradingService } from '@sdk/trading/trading-service';
 import { answered, failureOf } from '../advice/failure';
-import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
+import { askWhenReady, commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
+import { withNewer } from '../maps';
 import { loadOrders } from '../orders/actions';
 import { selectOrdersSortingValue } from '../orders/selectors';
 import { addPositions, loadPositions } from '../positions/actions';
 import {
   changeCurrentAccount,
+  clearAccounts,
   keepCurrentAccount,
   loadStatistics,
   updateAccount,
@@ -27,7 +43,15 @@ import {
   updateServerAccount,
   updateStatistics,
 } from './actions';
-import { selectAccountStats, selectCurrentAccountId } from './selectors';
+import {
+  selectAccounts,
+  selectAccountStats,
+  selectCurrentAccountId,
+  selectShownAccountId,
+} from './selectors';
+
+const FIGURES_INTERVAL = 500;
+const FIGURES_TRIES = 20;
 
 const failure = (error: unknown) => backendErrorUpdate({ error });
 
@@ -42,30 +66,58 @@ export const accountStatsUpdated$ = notificationEffect(
   (stat) => updateStatistics({ accountStats: [stat] }),
 );
 
-/** The current account is the one that this phone remembers, if the client still has it. */
+/**
+ * Asks for an account's figures over each new connection until they are told. Of one that has just been opened the
+ * trading server may learn a moment later, so it is asked for some seconds; then there are none.
+ */
+function injectFigures() {
+  const trading = injectCommands(TradingService);
+  const whenReady = askWhenReady();
+  const known = inject(Store).selectSignal(selectAccountStats);
+  const isGuest = inject(Store).selectSignal(selectIsGuestSession);
+  return (accountId: number): Observable<AccountStats | undefined> => {
+    const isAwaited = !known().has(accountId) && !isGuest();
+    return timer(0, FIGURES_INTERVAL).pipe(
+      take(isAwaited ? FIGURES_TRIES : 1),
+      exhaustMap(() => whenReady(() => trading.tradingGetAccountsStats([accountId]))),
+      map(([stat]) => stat),
+      first(Boolean, undefined),
+    );
+  };
+}
+
+/** The page keeps its account. Only one that has none yet takes the one that was picked last, here or in another tab. */
 export const loadUserAccounts$ = commandEffect(clientReady, {
   order: 'newest',
   call: () => {
     const accounts = injectCommands(AccountsService);
     const trading = injectCommands(TradingService);
     const storage = inject(StorageService);
-    return ({ isGuest }) =>
-      isGuest
-        ? EMPTY
-        : accounts.accountGetAllUser({}).pipe(
-            switchMap((list) =>
-              trading
-                .tradingGetAccountsStats(list.flatMap(({ id }) => id ?? []))
-                .pipe(map((accountStats) => ({ list, accountStats }))),
-            ),
-            // read last: the client may have moved to another account meanwhile
-            storage.getStorageItemsPropagationOperator(StorageKeys.CURRENT_ACCOUNT),
-          );
+    const held = inject(Store).selectSignal(selectAccounts);
+    const current = inject(Store).selectSignal(selectCurrentAccountId);
+    return ({ isGuest }) => {
+      if (isGuest) return EMPTY;
+      const before = held();
+      return accounts.accountGetAllUser({}).pipe(
+        switchMap((list) =>
+          trading
+            .tradingGetAccountsStats(list.flatMap(({ id }) => id ?? []))
+            .pipe(map((accountStats) => ({ list, accountStats }))),
+        ),
+        // read last: the client may have moved to another account meanwhile
+        storage.getStorageItemsPropagationOperator(StorageKeys.CURRENT_ACCOUNT),
+        map(([{ list, accountStats }, remembered]) => ({
+          accounts: withNewer(list, before, held(), ({ id }) => id),
+          accountStats,
+          wanted: current() || Number(remembered),
+        })),
+      );
+    };
   },
-  answer: ([{ list, accountStats }, remembered]) => {
-    const current = list.find(({ id }) => id === Number(remembered)) ?? list[0];
+  answer: ({ accounts, accountStats, wanted }) => {
+    const account = accounts.find(({ id }) => id === wanted) ?? accounts[0];
     return [
-      updateAccounts({ accounts: list, currentAccountId: current?.id ?? null }),
+      updateAccounts({ accounts, currentAccountId: account?.id ?? null }),
       updateStatistics({ accountStats }),
     ];
   },
@@ -74,14 +126,15 @@ export const loadUserAccounts$ = commandEffect(clientReady, {
 
 export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
   order: 'newest',
+  until: [clearAccounts],
   call: () => {
-    const trading = injectCommands(TradingService);
     const storage = inject(StorageService);
     const store = inject(Store);
     const current = store.selectSignal(selectCurrentAccountId);
     const sorting = store.selectSignal(selectOrdersSortingValue);
     const isGuest = store.selectSignal(selectIsGuestSession);
     const logger = inject(LOGGER);
+    const figures = injectFigures();
     // a storage that is full or blocked must not keep anybody on his account
     const remember = (id: unknown) =>
       storage.setItem(StorageKeys.CURRENT_ACCOUNT, id).pipe(logFailure(logger), defaultIfEmpty(undefined));
@@ -89,23 +142,39 @@ export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
       storage.getText(StorageKeys.CURRENT_ACCOUNT).pipe(
         switchMap((before) =>
           remember(accountId).pipe(
-            switchMap(() => trading.tradingGetAccountsStats([accountId])),
-            map(([stat]) => {
+            switchMap(() => figures(accountId)),
+            map((stat) => ({ stat, error: undefined })),
+            catchError((error: unknown) => {
+              logger.error(failureText(error));
+              return of({ stat: undefined, error });
+            }),
+            map((outcome) => {
               // a guest may have that account once he has logged in
-              if (!stat && !isGuest()) remember(current() || before);
-              return { stat, currentId: current(), sorting: sorting() };
+              if (!outcome.stat && !isGuest()) remember(current() || before);
+              return { ...outcome, currentId: current(), sorting: sorting() };
             }),
           ),
         ),
       );
   },
-  answer: ({ stat, currentId, sorting }, { accountId }) => {
-    const outcome = stat ? updateCurrentAccount({ stat }) : keepCurrentAccount();
+  answer: ({ stat, error, currentId, sorting }, { accountId }) => {
+    const outcome = stat
+      ? [updateCurrentAccount({ stat })]
+      : [...(error ? [backendErrorUpdate({ error })] : []), keepCurrentAccount({ accountId, currentId })];
     // screens load the lists of another account; of the same one they would see no change
     if (!currentId || (stat && currentId !== accountId)) return outcome;
-    return [outcome, loadPositions({ accountId: currentId }), loadOrders(currentId, sorting)];
+    return [...outcome, loadPositions({ accountId: currentId }), loadOrders(currentId, sorting)];
   },
-  failure,
+});
+
+/** Whoever had no account goes on in his first one, wherever it was opened. */
+export const enterFirstAccount$ = commandEffect(updateAccount, {
+  order: 'together',
+  call: () => {
+    const shown = inject(Store).selectSignal(selectShownAccountId);
+    return ({ account: { id } }) => (id !== null && shown() === null ? of(id) : EMPTY);
+  },
+  answer: (accountId) => changeCurrentAccount({ accountId }),
 });
 
 export const loadStatistics$ = commandEffect(loadStatistics, {
@@ -121,13 +190,13 @@ export const loadStatistics$ = commandEffect(loadStatistics, {
 /** No list of accounts is shown while one of them has no figures, and the server may not tell those of a new one. */
 export const loadNewAccountStats$ = commandEffect(updateAccount, {
   order: 'together',
+  until: [clearAccounts],
   call: () => {
-    const trading = injectCommands(TradingService);
+    const figures = injectFigures();
     const held = inject(Store).selectSignal(selectAccountStats);
-    return ({ account: { id } }) =>
-      id === null || held().has(id) ? EMPTY : trading.tradingGetAccountsStats([id]);
+    return ({ account: { id } }) => (id === null || held().has(id) ? EMPTY : figures(id));
   },
-  answer: (accountStats) => updateStatistics({ accountStats }),
+  answer: (stat) => stat && updateStatistics({ accountStats: [stat] }),
 });
 
 export const loadCurrentAccountStats$ = commandEffect(addPositions, {

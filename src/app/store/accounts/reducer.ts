@@ -1,5 +1,4 @@
 import { createReducer, on } from '@ngrx/store';
-import { backendErrorUpdate } from '@core/state/actions';
 import type { Account } from '@sdk/accounts/account';
 import type { AccountStats } from '@sdk/trading/account-stats';
 import { withItems } from '../maps';
@@ -41,7 +40,6 @@ export const accountsReducer = createReducer(
     ...state,
     accounts: withItems(initial.accounts, accounts, ({ id }) => id),
     currentAccountId,
-    nextAccountId: null,
   })),
   on(updateAccount, (state, { account }) => ({
     ...state,
@@ -53,7 +51,7 @@ export const accountsReducer = createReducer(
   })),
   on(changeCurrentAccount, (state, { accountId }) => ({ ...state, nextAccountId: accountId })),
   // its figures can't be had: the client stays where he is
-  on(backendErrorUpdate, keepCurrentAccount, (state) => ({ ...state, nextAccountId: null })),
+  on(keepCurrentAccount, (state) => ({ ...state, nextAccountId: null })),
   on(updateCurrentAccount, (state, { stat }) => ({
     ...state,
     accountStats: withStats(state, [stat]),

@@ -13,7 +13,6 @@ import { PageComponent } from '@ui/page/page.component';
 import { OutcomeComponent } from '@ui/status/outcome.component';
 import { TitleCasePipe } from '@ui/text/title-case.pipe';
 import { CopyClipboardComponent } from '@ui/toast/copy-clipboard.component';
-import { MoneyActionType } from '../account-types';
 import { AccountsFacadeService } from '../accounts-facade.service';
 
 /** The account that has just been opened. It is shown once. */
@@ -77,5 +76,5 @@ export class AccountRealOpenSuccessComponent {
   }
 
   protected readonly deposit = () =>
-    this.facade.moneyAction(Number(this.success.account()?.account_number), MoneyActionType.DEPOSIT);
+    this.facade.depositToNewAccount(Number(this.success.account()?.account_number));
 }

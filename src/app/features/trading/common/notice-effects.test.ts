@@ -10,7 +10,7 @@ import { Instrument } from '@sdk/instruments/instrument';
 import { Deal } from '@sdk/trading/deal';
 import { Order } from '@sdk/trading/order';
 import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
-import { changeAccountShowMessage } from '@store/accounts/actions';
+import { changeAccountShowMessage, keepCurrentAccount } from '@store/accounts/actions';
 import { indicatorsLimitReached } from '@store/charts/actions';
 import { addInstruments } from '@store/instruments/actions';
 import { instrumentsReducer } from '@store/instruments/reducer';
@@ -104,6 +104,10 @@ describe('the client is told', () => {
       'error | The position was not changed | Sell 0.05 EURUSD, position 042. This position no longer exists.',
     ],
     [changeAccountShowMessage(), 'warn |  | You are now on another account'],
+    [
+      keepCurrentAccount({ accountId: 70012, currentId: 70001 }),
+      "warn |  | Account #70012 isn't available yet. You are still on #70001.",
+    ],
     [indicatorsLimitReached(), "warn |  | The chart can't show more indicators. Remove one first."],
   ])('%o', (action, expected) => {
     TestBed.inject(Store).dispatch(action);

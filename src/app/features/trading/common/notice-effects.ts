@@ -2,11 +2,11 @@ import { inject } from '@angular/core';
 import { Actions, ofType } from '@ngrx/effects';
 import { type ActionCreator, Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import { concatMap, map, type Observable, of } from 'rxjs';
+import { concatMap, EMPTY, map, type Observable, of } from 'rxjs';
 import { decimalText } from '@core/text/number-text';
 import type { Order } from '@sdk/trading/order';
 import { shortOrderId } from '@sdk/trading/short-order-id';
-import { changeAccountShowMessage } from '@store/accounts/actions';
+import { changeAccountShowMessage, keepCurrentAccount } from '@store/accounts/actions';
 import { indicatorsLimitReached } from '@store/charts/actions';
 import * as Orders from '@store/orders/actions';
 import { dealClosed, dealOpened, dealShowNotification } from '@store/positions/actions';
@@ -178,6 +178,17 @@ export const accountChanged$ = notice(changeAccountShowMessage, (_, texts) => ({
   summary: '',
   detail: texts.write('accounts.message.switch'),
 }));
+export const accountKept$ = noticeEffect(keepCurrentAccount, () => {
+  const texts = new NoticeTexts(inject(TranslateService));
+  return ({ accountId, currentId }) =>
+    currentId
+      ? of({
+          severity: 'warn',
+          summary: '',
+          detail: texts.write('accounts.message.kept', accountId, currentId),
+        })
+      : EMPTY;
+});
 export const indicatorsLimit$ = notice(indicatorsLimitReached, (_, texts) => ({
   severity: 'warn',
   summary: '',

@@ -1,0 +1,143 @@
+import { TestBed } from '@angular/core/testing';
+import { provideEffects } from '@ngrx/effects';
+import { provideStore, Store } from '@ngrx/store';
+import { NEVER, Subject, defer, of } from 'rxjs';
+import { fill } from '@core/codec/record';
+import { SubscriptionService } from '@core/network/subscription.service';
+import { clientReady, updateConnectionState } from '@core/state/actions';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { connectionReducer, sessionReducer } from '@core/state/reducers';
+import { StorageService } from '@core/storage/storage.service';
+import { LOGGER } from '@core/tokens';
+import { Account } from '@sdk/accounts/account';
+import { AccountsService } from '@sdk/accounts/accounts-service';
+import { AccountStats } from '@sdk/trading/account-stats';
+import { TradingService } from '@sdk/trading/trading-service';
+import { ordersReducer } from '../orders/reducer';
+import { positionsReducer } from '../positions/reducer';
+import { runtimeChecks } from '../runtime-checks';
+import { changeCurrentAccount } from './actions';
+import * as AccountsEffects from './effects';
+import { accountsReducer } from './reducer';
+import { selectAccounts, selectCurrentAccountId, selectSettledAccountId } from './selectors';
+
+describe('the accounts of a client', () => {
+  let store: Store;
+  let lists: Subject<Account[]>[];
+  /** The accounts of which the trading server knows. */
+  let traded: Set<number>;
+  /** What another tab may change too. */
+  let stored: string | null;
+  const changed = new Subject<Account>();
+
+  const account = (id: number) => fill(Account, { id });
+  const listed = () => [...store.selectSignal(selectAccounts)().keys()];
+  const current = () => store.selectSignal(selectCurrentAccountId)();
+  const connect = () => {
+    store.dispatch(updateConnectionState({ status: ConnectionStatus.Connected }));
+    store.dispatch(updateConnectionState({ status: ConnectionStatus.Ready }));
+    store.dispatch(clientReady({ isGuest: false, login: 'a', hostname: '' }));
+  };
+  const answer = (...ids: number[]) => lists.at(-1)!.next(ids.map(account));
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    lists = [];
+    traded = new Set([1, 2]);
+    stored = null;
+    const storage = {
+      getText: () => defer(() => of(stored)),
+      setItem: (_: string, id: number) => of((stored = String(id))),
+      getStorageItemsPropagationOperator: StorageService.prototype.getStorageItemsPropagationOperator,
+      getItems: () => defer(() => of([stored])),
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        provideStore(
+          {
+            connection: connectionReducer('', (host) => host),
+            session: sessionReducer,
+            accounts: accountsReducer,
+            orders: ordersReducer,
+            positions: positionsReducer,
+          },
+          { runtimeChecks },
+        ),
+        provideEffects(AccountsEffects),
+        {
+          provide: AccountsService,
+          useValue: {
+            onAccountUpdated: () => changed,
+            accountGetAllUser: () => lists[lists.push(new Subject()) - 1],
+          },
+        },
+        {
+          provide: TradingService,
+          useValue: {
+            onAccountStats: () => NEVER,
+            tradingGetAccountsStats: (ids: number[]) =>
+              of(ids.filter((id) => traded.has(id)).map((accountId) => fill(AccountStats, { accountId }))),
+          },
+        },
+        { provide: StorageService, useValue: storage },
+        { provide: SubscriptionService, useValue: { keepSubscribed: () => {} } },
+        { provide: LOGGER, useValue: { error: () => undefined } },
+      ],
+    });
+    store = TestBed.inject(Store);
+    connect();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('stay on the one that this page shows, whatever another tab has picked', () => {
+    stored = '2';
+    answer(1, 2);
+    expect(current()).toBe(2);
+    stored = '1';
+    connect();
+    answer(1, 2);
+    expect(current()).toBe(2);
+  });
+
+  it('are followed by one that was opened while their list was on its way', () => {
+    answer(1, 2);
+    connect();
+    traded.add(3);
+    changed.next(account(3));
+    store.dispatch(changeCurrentAccount({ accountId: 3 }));
+    vi.advanceTimersByTime(0);
+    answer(1, 2);
+    expect([listed(), current()]).toEqual([[1, 2, 3], 3]);
+    connect();
+    answer(1, 2);
+    expect([listed(), current()]).toEqual([[1, 2], 1]);
+  });
+
+  it.each([
+    [4000, 3],
+    [11_000, 1],
+  ])(
+    'give way to a new one whose figures come after %s ms: then %s is the current one',
+    (delay, expected) => {
+      answer(1, 2);
+      store.dispatch(changeCurrentAccount({ accountId: 3 }));
+      vi.advanceTimersByTime(delay);
+      expect(store.selectSignal(selectSettledAccountId)()).toBe(delay > 10_000 ? 1 : null);
+      // a new connection changes nothing about it
+      connect();
+      answer(1, 2);
+      traded.add(3);
+      vi.advanceTimersByTime(1000);
+      expect([store.selectSignal(selectSettledAccountId)(), stored]).toEqual([expected, String(expected)]);
+    },
+  );
+
+  it('begin with the first one, wherever it was opened', () => {
+    answer();
+    expect(current()).toBeNull();
+    traded.add(3);
+    changed.next(account(3));
+    vi.advanceTimersByTime(0);
+    expect(current()).toBe(3);
+  });
+});
