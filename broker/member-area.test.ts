@@ -83,14 +83,21 @@ describe('the personal area', () => {
 
   const check = async (code: string) => (await ask('PUT', 'profile/factor/sms', { code })).data['result'];
 
-  it('lets a login through only once its code has come', async () => {
+  it('lets a login through only once its code has come, and leaves the others of the client alone', async () => {
     expect((await login('member-sms@orvexa.test')).data['factors']).toEqual(['sms']);
     const exchange = async () =>
       (await ask('POST', 'profile/authorize_external', { access_token: bearer })).data;
+    const seesProfile = async () => (await ask('GET', 'profile/info')).status === 200;
     expect([await check('9999'), await check('0000')]).toEqual(['code_wrong', 'code_expired']);
-    expect(await exchange()).toEqual({ result: 'denied' });
+    expect([await exchange(), await seesProfile()]).toEqual([{ result: 'denied' }, false]);
     expect([await check(SMS_CODE), await check(SMS_CODE)]).toEqual(['success', 'code_expired']);
     expect(await exchange()).toHaveProperty('access_token');
+
+    const first = bearer;
+    await login('member-sms@orvexa.test');
+    expect(await seesProfile()).toBe(false);
+    bearer = first;
+    expect([await seesProfile(), await check(SMS_CODE)]).toEqual([true, 'code_expired']);
   });
 
   it('carries out only the last step that waited for a code', async () => {

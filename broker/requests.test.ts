@@ -1,4 +1,5 @@
 import { firstValueFrom as one } from 'rxjs';
+import { createFromNumber } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import { CommandError } from '@core/errors/command-error';
 import { ResultCode } from '@core/errors/result-code';
@@ -128,6 +129,24 @@ describe('a client who has logged in', () => {
     expect(Math.round(block.close.at(-1)! * 1e5)).toBe(now!.bid);
   });
 
+  it('gets the closing price with the last moment of trading, also when the market is closed', async () => {
+    await network.subscribeTo(9);
+    const quotes = new AggregatorService(network);
+    const item = fill(QuoteSubscriptionItem, { instrumentName: 'SAP.de', dataSourceId: 2, filtered: true });
+    const close = Date.UTC(2026, 11, 22, 15, 30) / 1000;
+    const times: number[] = [];
+    const snapshot = async () => {
+      const { quoteValues } = await one(quotes.subscribeQuotes([item]));
+      times.push(quoteValues![0]!.bidAskTime!, quoteValues![0]!.priceTime!);
+    };
+    quotes.onPriceChanged().subscribe(({ time }) => times.push(time!));
+    broker.advance(3.5 * 3_600_000 - 2000);
+    await snapshot();
+    broker.advance(10_000);
+    await snapshot();
+    expect(Math.max(...times)).toBe(close - 1);
+  });
+
   it('pages its history, whose totals sum what they select', async () => {
     const trading = new TradingService(network);
     const [account] = await one(new AccountsService(network).accountGetAllUser(new Account()));
@@ -231,5 +250,6 @@ it('does at once what it answers late, and leaves out the figures of a new accou
   expect([await seen(), heard]).toEqual([6, ['news']]);
   await answer;
   broker.advance(1000);
-  expect(await seen()).toBe(7);
+  const figures = await one(trading.tradingGetAccountsStats([]));
+  expect([figures.length, figures.at(-1)!.profit]).toEqual([7, createFromNumber(0, 0)]);
 });

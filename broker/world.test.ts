@@ -1,3 +1,4 @@
+import { transfer } from './accounts/accounts';
 import { World } from './world';
 
 const noon = Date.UTC(2026, 11, 22, 12);
@@ -23,6 +24,13 @@ it('gives every account a balance that is the sum of its past', () => {
     expect(booked.reduce((sum, value) => sum + value, 0)).toBeCloseTo(book.balance, 6);
     if (booked.length) expect(book.balance).toBeGreaterThan(0);
   }
+});
+
+it('tells two transfers of the same moment apart', () => {
+  const [book] = world().accounts.books.values();
+  for (let i = 0; i < 2; i++) transfer(book!, 5, noon, 'Bank transfer');
+  const ids = book!.transactions.map(({ id }) => id!.toHexString());
+  expect(new Set(ids).size).toBe(ids.length);
 });
 
 it('gives the trader pages of everything', () => {

@@ -81,7 +81,7 @@ export function transfer(
   kind = TransactionOrigin.Default,
 ): WalletTransaction {
   const transaction = fill(WalletTransaction, {
-    id: instanceId('transfer', book.id, time, comment),
+    id: instanceId('transfer', book.id, book.transactions.length),
     status: 'done',
     value,
     comment,

@@ -6,4 +6,5 @@ const rounded = (value: number, digits: number) => Math.round(value * 10 ** digi
 /** Money of every account has two digits. */
 const MONEY_DIGITS = 2;
 export const cents = (value: number) => rounded(value, MONEY_DIGITS);
-export const money = (value: number): Decimal => createFromNumber(value, MONEY_DIGITS);
+/** Nothing is written as "0", without digits. */
+export const money = (value: number): Decimal => createFromNumber(value, value ? MONEY_DIGITS : 0);

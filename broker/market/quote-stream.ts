@@ -26,8 +26,9 @@ interface Pair extends Quote {
   /** Traded on the day so far. */
   volume: number;
   changes: number;
-  /** When it last changed, and how. */
+  /** When it last changed, in which second of trading, and how. */
   at: number;
+  second: number;
   absolute: BidAskChange;
   steps: readonly BidAskChange[];
   trade: Message | null;
@@ -99,6 +100,7 @@ export class QuoteStream {
         volume: listing.walk.volumeUntil(this.market.time),
         changes: 0,
         at: 0,
+        second: 0,
         absolute: null!,
         steps: [],
         trade: null,
@@ -114,7 +116,9 @@ export class QuoteStream {
     const { time } = this.market;
     const quote = this.market.quote(listing, source);
     if (pair.at === time || (quote.bid === pair.bid && quote.ask === pair.ask)) return;
-    const seconds = (at: number) => Math.floor(at / SECOND);
+    // the closing price comes with the first moment after the close
+    const tradedAt = listing.schedule.lastTrading(time);
+    const second = Math.floor(tradedAt / SECOND);
     const volume = listing.walk.volumeUntil(time);
     const traded = Math.max(0, volume - pair.volume);
     const common = {
@@ -123,10 +127,10 @@ export class QuoteStream {
       ...depth(listing, time),
       tickCount: Math.max(1, source === SOURCES.trades ? 1 : traded),
     };
-    const absolute = { ...common, time: seconds(time), bid: quote.bid, ask: quote.ask };
+    const absolute = { ...common, time: second, bid: quote.bid, ask: quote.ask };
     const step = {
       ...common,
-      time: pair.at ? seconds(time) - seconds(pair.at) : 0,
+      time: pair.at ? second - pair.second : 0,
       bid: quote.bid - pair.bid,
       ask: quote.ask - pair.ask,
     };
@@ -135,14 +139,14 @@ export class QuoteStream {
     else if (pair.changes % SPLIT_EVERY === 0) pair.steps = halves(step);
     else pair.steps = [step];
     pair.absolute = absolute;
-    pair.trade = source === SOURCES.trades ? tradeOf(listing, quote, traded, time) : null;
-    Object.assign(pair, quote, { volume, at: time });
+    pair.trade = source === SOURCES.trades ? tradeOf(listing, quote, traded, tradedAt) : null;
+    Object.assign(pair, quote, { volume, at: time, second });
   }
 
   private snapshot(pair: Pair): QuoteValues {
     const { listing, source } = pair;
     // the steps that follow start from the last change
-    const seconds = Math.floor((pair.at || this.market.time) / SECOND);
+    const second = pair.second || Math.floor(listing.schedule.lastTrading(this.market.time) / SECOND);
     return fill(QuoteValues, {
       instrumentId: listing.id,
       symbol: listing.symbol,
@@ -152,8 +156,8 @@ export class QuoteStream {
       ask: pair.ask,
       price: pair.price,
       lastSessionClosingPrice: this.market.lastClose(listing),
-      bidAskTime: seconds,
-      priceTime: seconds,
+      bidAskTime: second,
+      priceTime: second,
       ...depth(listing, this.market.time),
       priceVolume: Math.max(1, Math.round(listing.volume / 100)),
       dailyVolume: pair.volume,

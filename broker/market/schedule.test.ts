@@ -28,6 +28,15 @@ describe('Schedule', () => {
     ]);
   });
 
+  it.each([
+    ['exchange', '2026-12-25T15:29', '2026-12-25T15:29'],
+    ['exchange', '2026-12-25T15:30', '2026-12-25T15:29:59.999'],
+    ['exchange', '2026-12-28T06:59', '2026-12-25T15:29:59.999'],
+    ['auction', '2026-12-27T12:00', '2026-12-21T09:04:59.999'],
+  ] as const)('of "%s" knows at %s that it last traded at %s', (name, now, last) => {
+    expect(schedules[name].lastTrading(at(now))).toBe(at(last));
+  });
+
   it('lists more than a week of periods', () => {
     const periods = schedules.exchange.periods(at('2026-12-26T12:00'), 7);
     expect(periods).toHaveLength(7);

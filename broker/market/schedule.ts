@@ -41,6 +41,15 @@ export class Schedule {
     return this.tradesOn(dayOf(time)) && minute >= this.from && minute < this.to;
   }
 
+  /** The last moment of trading up to this one, which is itself while the market is open. */
+  lastTrading(time: number): number {
+    if (this.isOpen(time)) return time;
+    const day = dayOf(time);
+    const isAfterClose = this.tradesOn(day) && time % DAY >= this.to * MINUTE;
+    const last = this.dayAt(this.indexOf(day) - (isAfterClose ? 0 : 1));
+    return last * DAY + this.to * MINUTE - 1;
+  }
+
   /** The next trading periods, the one under way included. */
   periods(time: number, count: number): { from: number; to: number }[] {
     // a market that never closes has one period for each day of the server

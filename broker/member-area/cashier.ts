@@ -74,7 +74,7 @@ export class Cashier {
         { id: this.newId(call.person), type: 'withdraw', withdraw },
         'pending_factors',
       );
-      return this.sms.hold(call.person, transaction, () => {
+      return this.sms.hold(call, transaction, () => {
         if (transaction.status === 'pending_factors') this.move(book, transaction, 'not_performed');
       });
     },

@@ -11,9 +11,13 @@ export interface Call {
   readonly body: Body;
 }
 
-export interface SignedCall extends Call {
+/** Who calls, and by which of his logins. */
+export interface Signature {
   readonly person: Person;
+  readonly bearer: string;
 }
+
+export type SignedCall = Call & Signature;
 
 /** An operation of the app's client with what it does here. Without a bearer the caller of an open one is nobody. */
 export interface Answer extends Operation {

@@ -17,11 +17,12 @@ const REVIEW_TIME = 3000;
 /** Login, second factors and verification of the personal area's clients. */
 export class Profile {
   private readonly steps = new Map<Person, VerificationStep[]>();
-  private readonly signedOut = new Set<Person>();
-  /** Their password was right, and their code has not come yet. */
-  private readonly halfIn = new Set<Person>();
+  /** The bearers of logins that are over. */
+  private readonly signedOut = new Set<string>();
+  /** By the bearer of a login whose password was right, and whose code has not come yet. */
+  private readonly halfIn = new Map<string, Person>();
   /** By the token of a link that has not been used. */
-  readonly resets = new Map<string, Person>();
+  private readonly resets = new Map<string, Person>();
   readonly reviews = new Gate();
 
   constructor(
@@ -35,8 +36,7 @@ export class Profile {
     authorize: ({ body }) => this.authorize(body),
     authorizeExternal: ({ body }) => {
       const person = this.personOf(textOf(body, 'access_token'));
-      if (!person) throw new Problem('The login has expired', { result: 'denied' });
-      if (this.halfIn.has(person)) throw new Problem('The login is not confirmed', { result: 'denied' });
+      if (!person) throw new Problem('The login has expired or is not confirmed', { result: 'denied' });
       this.sessions.remember(person);
       return { access_token: tokenOf('trading', person) };
     },
@@ -56,9 +56,10 @@ export class Profile {
     },
     resetPasswordConfirm: ({ body }) => {
       const person = this.resetting(body);
-      return this.sms.hold(person, {}, () => {
+      const bearer = textOf(body, 'reset_token');
+      return this.sms.hold({ person, bearer }, {}, () => {
         Object.assign(person, { password: textOf(body, 'new_password'), failures: 0 });
-        this.resets.delete(textOf(body, 'reset_token'));
+        this.resets.delete(bearer);
       });
     },
 
@@ -85,37 +86,40 @@ export class Profile {
     },
     resendCode: () => ({}),
     resendSms: () => ({}),
-    checkSms: ({ person, body }) => ({ result: this.sms.check(person, textOf(body, 'code')) }),
-    setSmsFactor: ({ person, body }) => {
+    checkSms: (call) => ({ result: this.sms.check(call, textOf(call.body, 'code')) }),
+    setSmsFactor: (call) => {
+      const { person, body } = call;
       const isVerified = this.stepsOf(person).some(
         ({ name, status }) => name === 'Phone' && status === 'completed',
       );
       if (!isVerified) {
         throw new Problem('Confirm your phone number first', { result: 'phone_verification_needed' });
       }
-      return this.sms.hold(person, {}, () => (person.smsFactor = body['is_factor_required'] === true));
+      return this.sms.hold(call, {}, () => (person.smsFactor = body['is_factor_required'] === true));
     },
-    changePassword: ({ person, body }) => {
+    changePassword: (call) => {
+      const { person, body } = call;
       if (textOf(body, 'old_password') !== person.password) {
         throw new Problem('The old password is not right', { result: 'denied' });
       }
       const result = person.smsFactor ? 'pending_factors' : 'success';
-      return this.sms.hold(
-        person,
-        { result } as const,
-        () => (person.password = textOf(body, 'new_password')),
-      );
+      return this.sms.hold(call, { result } as const, () => (person.password = textOf(body, 'new_password')));
     },
-    logout: ({ person }) => {
-      this.signedOut.add(person);
+    logout: ({ bearer }) => {
+      this.signedOut.add(bearer);
       return {};
     },
   });
 
   /** Whose bearer this is. */
   personOf(token: string): Person | undefined {
-    const person = this.world.people.byToken('member', token);
-    return person && !this.signedOut.has(person) ? person : undefined;
+    if (this.signedOut.has(token) || this.halfIn.has(token)) return undefined;
+    return this.world.people.byToken('member', token);
+  }
+
+  /** Whose code a token is good for, and nothing else: that of a login, or of the link of a reset. */
+  provingOf(token: string): Person | undefined {
+    return this.halfIn.get(token) ?? this.resets.get(token);
   }
 
   /** What the outside identity service does with a step that was handed in. */
@@ -147,11 +151,9 @@ export class Profile {
       throw new Problem('Wrong e-mail address or password', { result: 'denied' });
     }
     person.failures = 0;
-    this.signedOut.delete(person);
-    this.halfIn.add(person);
-    return this.sms.hold(person, { access_token: tokenOf('member', person) }, () =>
-      this.halfIn.delete(person),
-    );
+    const bearer = tokenOf('member', person, randomUUID());
+    this.halfIn.set(bearer, person);
+    return this.sms.hold({ person, bearer }, { access_token: bearer }, () => this.halfIn.delete(bearer));
   }
 
   private refuseWhileBlocked(person: Person): void {

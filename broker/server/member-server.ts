@@ -85,14 +85,13 @@ export class MemberServer {
     for (const operation of this.operations) {
       const path = operation.method === request.method ? fitted(operation, url.pathname) : null;
       if (!path) continue;
-      const token = /^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1];
-      // the token of a reset link is good for the code of a text message, and for nothing else
+      const bearer = /^Bearer (.+)$/.exec(request.headers.authorization ?? '')?.[1] ?? '';
       const isForCode = operation.path.endsWith('/factor/sms') && operation.method !== 'POST';
-      const resetting = isForCode ? this.profile.resets.get(token ?? '') : undefined;
-      const person = operation.isOpen ? undefined : (this.profile.personOf(token ?? '') ?? resetting);
+      const proving = isForCode ? this.profile.provingOf(bearer) : undefined;
+      const person = operation.isOpen ? undefined : (this.profile.personOf(bearer) ?? proving);
       if (!operation.isOpen && !person) return { status: 401, envelope: failure('Log in first', {}) };
       try {
-        const data = operation.run({ path, query: url.searchParams, body, person: person! });
+        const data = operation.run({ path, query: url.searchParams, body, person: person!, bearer });
         return { status: 200, envelope: { code: 'ok', msg: '', data } };
       } catch (problem) {
         if (!(problem instanceof Problem)) throw problem;

@@ -199,12 +199,15 @@ export class People {
   }
 
   byToken(kind: TokenKind, token: string | null | undefined): Person | undefined {
-    return this.people.find((person) => tokenOf(kind, person) === token);
+    const session = token?.slice(0, -DIGEST);
+    return this.people.find((person) => tokenOf(kind, person, session) === token);
   }
 }
 
 type TokenKind = 'trading' | 'member';
 
-/** Follows from the login alone, so that it still holds after a restart. */
-export const tokenOf = (kind: TokenKind, { login }: Pick<Person, 'login'>) =>
-  createHash('sha256').update(`${kind} ${login}`).digest('hex').slice(0, 32);
+const DIGEST = 32;
+
+/** Follows from the login alone, so that it still holds after a restart. A session tells a client's logins apart. */
+export const tokenOf = (kind: TokenKind, { login }: Pick<Person, 'login'>, session = '') =>
+  session + createHash('sha256').update(`${kind} ${login}${session}`).digest('hex').slice(0, DIGEST);
