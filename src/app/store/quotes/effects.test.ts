@@ -2,7 +2,7 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
-import { of, Subject, throwError } from 'rxjs';
+import { defer, of, Subject, throwError } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { SubscriptionService } from '@core/network/subscription.service';
 import { clientReady, updateConnectionState } from '@core/state/actions';
@@ -16,6 +16,8 @@ import {
   QuoteValues,
   QuoteValuesList,
 } from '@sdk/aggregator/quotes';
+import { ChartService } from '@sdk/charts/chart-service';
+import { LastPrice } from '@sdk/charts/prices';
 import { Instrument } from '@sdk/instruments/instrument';
 import { addFeedsAndDatasources, feedUpdate } from '../feeds/actions';
 import { aggregatorReducer } from '../feeds/reducer';
@@ -35,10 +37,14 @@ const TSLA = { symbol: 'TSLA', feedId: 1 };
 const feed = (id: number, dataSourceId: number) =>
   fill(Feed, { id, rules: [fill(FeedRule, { path: '', dataSourceId })] });
 
+const closedAt = (lastSessionClosingPrice: number) =>
+  fill(QuoteValues, { instrumentId: 1, dataSourceId: 7, lastSessionClosingPrice });
+
 describe('the list of quotes that the server sends', () => {
   let store: Store;
   let sent: string[];
   let trades: Subject<PriceChange>;
+  let days: Subject<LastPrice>;
   let answer: (list: QuoteValuesList) => ReturnType<AggregatorService['subscribeQuotes']>;
   const errors: unknown[] = [];
 
@@ -62,7 +68,8 @@ describe('the list of quotes that the server sends', () => {
     errors.length = 0;
     answer = of;
     trades = new Subject();
-    const subscribe = (items: readonly QuoteSubscriptionItem[]) => {
+    days = new Subject();
+    const reply = (items: readonly QuoteSubscriptionItem[]) => {
       sent.push(items.map((item) => `${item.instrumentName}$${item.dataSourceId}`).join(' '));
       const quoteValues = items.map(({ instrumentName, dataSourceId }) =>
         fill(QuoteValues, {
@@ -89,11 +96,12 @@ describe('the list of quotes that the server sends', () => {
         {
           provide: AggregatorService,
           useValue: {
-            subscribeQuotes: subscribe,
+            subscribeQuotes: (items: readonly QuoteSubscriptionItem[]) => defer(() => reply(items)),
             onQuoteBidAsk: () => new Subject(),
             onPriceChanged: () => trades,
           },
         },
+        { provide: ChartService, useValue: { onPreviousSessionInfoUpdated: () => days } },
         { provide: SubscriptionService, useValue: { keepSubscribed: () => {} } },
         { provide: ErrorHandler, useValue: { handleError: (error: unknown) => errors.push(error) } },
       ],
@@ -127,12 +135,17 @@ describe('the list of quotes that the server sends', () => {
     expect(sent).toEqual(['EURUSD$7 TSLA$7', 'TSLA$7', '']);
   });
 
-  it('waits for feeds, and tells after five seconds what has no prices', async () => {
+  it('waits for feeds, and tells after five seconds of a login what has no prices', async () => {
+    status(ConnectionStatus.TemporaryDisconnected);
     store.dispatch(subscribeQuotes({ items: [EURUSD, { symbol: 'GONE', feedId: 1 }] }));
     await settled();
     expect(sent).toEqual([]);
-    vi.advanceTimersByTime(5000);
     const failed = store.selectSignal(selectQuoteDatasourceError(EURUSD));
+    vi.advanceTimersByTime(60_000);
+    login();
+    vi.advanceTimersByTime(4999);
+    expect(failed()).toBe(false);
+    vi.advanceTimersByTime(1);
     expect(failed()).toBe(true);
     loadFeeds();
     await settled();
@@ -173,15 +186,43 @@ describe('the list of quotes that the server sends', () => {
     ]);
   });
 
-  it('outlives a refusal', async () => {
+  it('sends a refused list again, less and less often, until a newer one takes its place', async () => {
     loadFeeds();
     answer = () => throwError(() => new Error('refused'));
     store.dispatch(subscribeQuotes({ items: [EURUSD] }));
     await settled();
+    vi.advanceTimersByTime(20_000);
+    expect(sent).toEqual(['EURUSD$7', 'EURUSD$7', 'EURUSD$7']);
+    expect(errors).toHaveLength(3);
     store.dispatch(subscribeQuotes({ items: [TSLA] }));
     await settled();
-    expect(sent).toEqual(['EURUSD$7', 'EURUSD$7 TSLA$7']);
-    expect(errors).toHaveLength(2);
+    answer = of;
+    vi.advanceTimersByTime(3_600_000);
+    expect(sent.slice(3)).toEqual(['EURUSD$7 TSLA$7', 'EURUSD$7 TSLA$7']);
+    expect(store.selectSignal(selectQuote(EURUSD))()?.bid).toBe(100);
+  });
+
+  it('asks once more for all after a trading day has begun, and not again for ten minutes', async () => {
+    loadFeeds();
+    store.dispatch(subscribeQuotes({ items: [EURUSD, TSLA] }));
+    await settled();
+    const begin = (instrumentSymbol: string) =>
+      days.next(fill(LastPrice, { instrumentSymbol, dataSourceId: 7 }));
+    begin('GBPUSD');
+    vi.advanceTimersByTime(60_000);
+    expect(sent).toHaveLength(1);
+
+    answer = () => of(fill(QuoteValuesList, { quoteValues: [closedAt(97)] }));
+    begin('EURUSD');
+    begin('TSLA');
+    vi.advanceTimersByTime(60_000);
+    expect(sent).toEqual(['EURUSD$7 TSLA$7', 'EURUSD$7 TSLA$7']);
+    expect(store.selectSignal(selectQuote(EURUSD))()?.lastSessionClosingPrice).toBe(97);
+    begin('TSLA');
+    vi.advanceTimersByTime(8 * 60_000);
+    expect(sent).toHaveLength(2);
+    vi.advanceTimersByTime(2 * 60_000);
+    expect(sent).toHaveLength(3);
   });
 
   it('holds after a reconnection what the screens still show', async () => {

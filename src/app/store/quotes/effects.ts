@@ -7,28 +7,38 @@ import {
   buffer,
   combineLatest,
   connect,
-  delay,
+  delayWhen,
+  distinctUntilChanged,
   EMPTY,
   filter,
   map,
+  merge,
   mergeMap,
+  NEVER,
   type Observable,
-  pairwise,
+  retry,
+  shareReplay,
   startWith,
   switchMap,
+  take,
+  takeUntil,
+  tap,
+  throttle,
+  timer,
   withLatestFrom,
 } from 'rxjs';
-import { reportFailure } from '@core/errors/end-on-failure';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { selectConnectionStatus } from '@core/state/selectors';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
+import { ChartService } from '@sdk/charts/chart-service';
 import { injectCommands } from '@sdk/inject-commands';
 import { notificationEffect, subscribeOnLogin } from '../effects';
 import type { InstrumentOnFeed } from '../feeds/model';
 import { selectPriceSources } from '../feeds/selectors';
 import { Holds } from '../holds';
+import { haveSameKeys } from '../maps';
 import {
   addFirstQuotes,
   quoteDatasourceError,
@@ -37,10 +47,11 @@ import {
   updateLastPrice,
   updateQuoteDelta,
 } from './actions';
-import { groupTrades, itemKey, quoteList } from './model';
+import { groupTrades, itemKey, listKey, type QuoteList, quoteList } from './model';
 
 /** Milliseconds. */
 const FRAME = 16;
+const MINUTE = 60_000;
 
 export const subscribePrices$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.quotes);
 
@@ -69,33 +80,79 @@ export const priceChange$ = createEffect(
 /** The server sends the quotes of the last list that it got, so each change sends the whole list. */
 export const followHeldQuotes$ = createEffect(
   () => {
-    const store = inject(Store);
     const aggregator = injectCommands(AggregatorService);
     const errors = inject(ErrorHandler);
-    return combineLatest([
-      heldItems(),
-      store.select(selectPriceSources),
-      store.select(selectConnectionStatus),
-    ]).pipe(
-      // what a screen asks for row by row goes out as one list
-      audit(() => Promise.resolve()),
-      // a new connection knows no list
-      map(([items, find, status]) => (status === ConnectionStatus.Ready ? quoteList(items, find) : null)),
-      startWith(null),
-      pairwise(),
-      mergeMap(([before, list]) => {
-        const isNew = !!list && [...list.keys()].some((key) => !before?.has(key));
-        if (!list || (!isNew && list.size === (before?.size ?? 0))) return EMPTY;
+    const lists = heldLists().pipe(shareReplay(1));
+    /** The last list that was answered, whose prices have come and go on. */
+    let answered: QuoteList | null = null;
+    const listsOfNewDays = newDays(lists).pipe(
+      tap(() => (answered = null)),
+      switchMap(() => lists.pipe(take(1))),
+    );
+    return merge(lists, listsOfNewDays).pipe(
+      mergeMap((list) => {
+        if (!list) {
+          answered = null;
+          return EMPTY;
+        }
+        const isReplaced = lists.pipe(filter((newer) => newer !== list));
         return aggregator.subscribeQuotes([...list.values()]).pipe(
-          filter(() => isNew),
-          map((quotes) => addFirstQuotes({ quotes })),
-          reportFailure(errors),
+          retry({
+            delay: (failure, attempt) => {
+              errors.handleError(failure);
+              return timer(pauseBefore(attempt)).pipe(takeUntil(isReplaced));
+            },
+          }),
+          mergeMap((quotes) => {
+            const isNew = [...list.keys()].some((key) => !answered?.has(key));
+            answered = list;
+            return isNew ? [addFirstQuotes({ quotes })] : [];
+          }),
         );
       }),
     );
   },
   { functional: true },
 );
+
+/** Five seconds, then twice as long each time, up to some minutes. */
+const pauseBefore = (attempt: number) => 5000 * 2 ** Math.min(attempt - 1, 6);
+
+const NO_QUOTES: QuoteList = new Map();
+
+/** What the server is to send; null while it can't be told. */
+function heldLists(): Observable<QuoteList | null> {
+  const store = inject(Store);
+  return combineLatest([
+    heldItems(),
+    store.select(selectPriceSources),
+    store.select(selectConnectionStatus),
+  ]).pipe(
+    // what a screen asks for row by row goes out as one list
+    audit(() => Promise.resolve()),
+    // a new connection knows no list
+    map(([items, find, status]) => (status === ConnectionStatus.Ready ? quoteList(items, find) : null)),
+    startWith(null),
+    distinctUntilChanged((before, now) => haveSameKeys(before ?? NO_QUOTES, now ?? NO_QUOTES)),
+  );
+}
+
+/**
+ * Only a list brings the closing prices and volumes with which a trading day begins. All clients hear of it at the same
+ * moment, and a server may say it often: so each waits for a time of his own, and then leaves it for a while.
+ */
+function newDays(lists: Observable<QuoteList | null>): Observable<unknown> {
+  return injectCommands(ChartService)
+    .onPreviousSessionInfoUpdated()
+    .pipe(
+      withLatestFrom(lists),
+      filter(
+        ([{ instrumentSymbol, dataSourceId }, list]) => !!list?.has(listKey(instrumentSymbol, dataSourceId)),
+      ),
+      audit(() => timer(Math.random() * MINUTE)),
+      throttle(() => timer(10 * MINUTE), { leading: true, trailing: true }),
+    );
+}
 
 function heldItems(): Observable<readonly InstrumentOnFeed[]> {
   const holds = new Holds<InstrumentOnFeed>(itemKey);
@@ -119,19 +176,27 @@ function heldItems(): Observable<readonly InstrumentOnFeed[]> {
   );
 }
 
+/** Counted while the server can answer. */
 const PATIENCE = 5000;
 
 export const missingSource$ = createEffect(
-  () =>
-    inject(Actions).pipe(
+  () => {
+    const store = inject(Store);
+    const status$ = store.select(selectConnectionStatus);
+    const patience = status$.pipe(
+      switchMap((status) => (status === ConnectionStatus.Ready ? timer(PATIENCE) : NEVER)),
+      take(1),
+    );
+    return inject(Actions).pipe(
       ofType(subscribeQuotes),
-      delay(PATIENCE),
-      withLatestFrom(inject(Store).select(selectPriceSources)),
+      delayWhen(() => patience),
+      withLatestFrom(store.select(selectPriceSources)),
       mergeMap(([{ items }, find]) =>
         items
           .filter((item) => !find(item)?.datasource)
           .map((instrFeed) => quoteDatasourceError({ instrFeed })),
       ),
-    ),
+    );
+  },
   { functional: true },
 );

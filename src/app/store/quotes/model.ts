@@ -151,17 +151,22 @@ export const withVolume = (last: LastPriceModel, volumeDecimals: number | null) 
   formattedVolume: createFromNumber(last.priceVolume / 10 ** (volumeDecimals ?? 0), volumeDecimals ?? 0),
 });
 
+/** What the server is to send, by `listKey`. */
+export type QuoteList = ReadonlyMap<string, QuoteSubscriptionItem>;
+
+export const listKey = (symbol: string | null, dataSourceId: number | null) => `${symbol}$${dataSourceId}`;
+
 /** What to ask the server for: each instrument once for each source, however many feeds show it. */
 export function quoteList(
   items: readonly InstrumentOnFeed[],
   find: (item: InstrumentOnFeed) => PriceSource | null,
-): ReadonlyMap<string, QuoteSubscriptionItem> {
+): QuoteList {
   const list = new Map<string, QuoteSubscriptionItem>();
   for (const item of items) {
     const dataSourceId = find(item)?.datasource?.id;
     if (!dataSourceId) continue;
     list.set(
-      `${item.symbol}$${dataSourceId}`,
+      listKey(item.symbol, dataSourceId),
       fill(QuoteSubscriptionItem, { instrumentName: item.symbol, dataSourceId, filtered: true }),
     );
   }
