@@ -27,7 +27,8 @@ class ListPlaces {
     const navigation = this.router.currentNavigation() ?? this.router.lastSuccessfulNavigation();
     const goesBack = navigation?.trigger === 'popstate' || navigation?.extras.info === WAY_BACK;
     // a phone's way back leads to "watchlists" from what was opened as "watchlists/7"
-    const left = [...this.offsets.keys()].findLast((address) => address.startsWith(screen)) ?? screen;
+    const isOfScreen = (address: string) => address === screen || address.startsWith(`${screen}/`);
+    const left = [...this.offsets.keys()].findLast(isOfScreen) ?? screen;
     const offset = this.offsets.get(left);
     this.offsets.delete(left);
     return (goesBack && offset) || 0;

@@ -13,7 +13,7 @@ import {
   output,
   viewChildren,
 } from '@angular/core';
-import { type Virtualizer, injectVirtualizer } from '@tanstack/angular-virtual';
+import { type VirtualItem, type Virtualizer, injectVirtualizer } from '@tanstack/angular-virtual';
 import { debounceTime, fromEvent, map, merge, mergeMap, of, timer } from 'rxjs';
 import { ListPlace } from './list-place';
 
@@ -36,10 +36,12 @@ const STILL = 150;
 
 /** A frame of a scroll doesn't wait for the rows that it brings: they are drawn right after it. */
 function observeElementOffset(
-  { scrollElement }: Virtualizer<HTMLElement, HTMLElement>,
+  list: Virtualizer<HTMLElement, HTMLElement>,
   report: (offset: number, isScrolling: boolean) => void,
 ) {
+  const { scrollElement } = list;
   if (!scrollElement) return;
+  list.shouldAdjustScrollPositionOnItemSizeChange = (row) => movesView(row, list);
   const scrolls = fromEvent(scrollElement, 'scroll', { passive: true });
   const places = merge(
     // whoever tells of it by hand wants it done at once
@@ -53,6 +55,16 @@ function observeElementOffset(
     ),
   ).subscribe((isScrolling) => report(scrollElement.scrollTop, isScrolling));
   return () => places.unsubscribe();
+}
+
+/**
+ * What is in view stays there when a row above it gets another height. One that begins with the view is no such row,
+ * also if it had no height at all.
+ */
+function movesView({ key, start, end }: VirtualItem, list: Virtualizer<HTMLElement, HTMLElement>): boolean {
+  const top = list.scrollOffset ?? 0;
+  const isFirstMeasure = !list.itemSizeCache.has(key);
+  return start < top && (isFirstMeasure || (end <= top && list.scrollDirection !== 'backward'));
 }
 
 /** Draws only the rows in view, of whatever heights, inside an element that scrolls. */
@@ -119,6 +131,10 @@ export class VirtualRowsComponent<Item> {
   constructor() {
     this.place.follow(this.virtualizer, this.items);
     effect(() => this.lastDrawn() && this.endReached.emit());
-    effect(() => this.drawn().forEach((row) => this.virtualizer.measureElement(row.nativeElement)));
+    effect(() => {
+      this.drawn().forEach((row) => this.virtualizer.measureElement(row.nativeElement));
+      // it keeps those that are gone until it is told
+      this.virtualizer.measureElement(null);
+    });
   }
 }
