@@ -7,7 +7,7 @@ import { WatchlistVisibility } from '@sdk/instruments/watchlist';
 import { instanceId } from '../../broker/ids';
 import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
-import { expect, test } from '../support/fixtures';
+import { beforeLogin, expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { logIn } from '../support/session';
 import { store, stored } from '../support/storage';
@@ -132,6 +132,82 @@ test('an open position keeps its price when the list is left, and a cash account
   ]);
 });
 
+test('a list that stays open over midnight counts its changes from the new day', async ({ page, broker }) => {
+  /** What the change of each row is measured from. */
+  const closes = () =>
+    page.locator('kx-watchlist-item').evaluateAll((rows) =>
+      rows.map((row) => {
+        const [price, change] = [...row.querySelectorAll('[data-figure=price], [data-figure=price] + *')].map(
+          ({ textContent }) => parseFloat(textContent),
+        );
+        return price! / (1 + change! / 100);
+      }),
+    );
+  const differences = async (from: number[]) =>
+    (await closes()).map((close, i) => Math.abs(close / from[i]! - 1));
+  await page.clock.install();
+  await page.goto(`/watchlists/${idOf('Crypto')}`);
+  await expectRowsMove(page, broker.controls.movePrice);
+  const before = await closes();
+  const now = Date.now();
+  broker.controls.advance(new Date(now).setUTCHours(24, 1) - now);
+  await page.clock.runFor('01:00');
+  await expect.poll(async () => Math.max(...(await differences(before)))).toBeGreaterThan(0.001);
+  const after = await closes();
+  await page.reload();
+  await expect.poll(async () => Math.max(...(await differences(after)))).toBeLessThan(0.0003);
+});
+
+test('a list whose instruments come late begins at its top', async ({ page, broker }) => {
+  await page.clock.install();
+  await page.goto(`/watchlists/${idOf('Crypto')}`);
+  await expect(symbols(page).first()).toBeVisible();
+  broker.controls.holdAnswers();
+  await choose(page, 'Stocks', 'United States', 'US Top Losers');
+  await page.clock.runFor('00:06');
+  await expect(page.locator('kx-watchlist-item').first()).toBeHidden();
+  broker.controls.releaseAnswers();
+  await expect(symbols(page).first()).toBeVisible();
+  await expect(page.locator('kx-virtual-rows > [data-index="0"]')).toBeInViewport({ ratio: 1 });
+});
+
+test('an instrument stays on a list that was being loaded when it was added, on each of its feeds', async ({
+  page,
+  broker,
+}) => {
+  await logIn(page);
+  await page.locator('kx-home-screen').getByLabel('Search').click();
+  await page.locator('kx-instrument-search').getByLabel('Search').fill('gbpusd');
+  await page.locator('kx-instrument-search-row').getByText('GBPUSD').first().click();
+  await press(page, 'Results');
+  await press(page, 'Back');
+  await noDialog(page);
+
+  broker.controls.holdAnswers();
+  await page.getByText('View all').first().click();
+  await press(page, 'Search');
+  const add = page.getByRole('button', { name: 'Add GBPUSD' });
+  await expect(add).toHaveCount(2);
+  for (const left of [1, 0]) {
+    await add.first().click();
+    await expect(add).toHaveCount(left);
+  }
+  broker.controls.releaseAnswers();
+  await press(page, 'Back');
+  await noDialog(page);
+  const added = ['GBPUSD', 'GBPUSD', 'TSLA.nq'];
+  await expect.poll(async () => (await symbols(page).allTextContents()).slice(0, 3)).toEqual(added);
+  await page.reload();
+  await expect.poll(async () => (await symbols(page).allTextContents()).slice(0, 3)).toEqual(added);
+
+  await press(page, 'Search');
+  await expect(page.getByRole('button', { name: 'Remove GBPUSD' })).toHaveCount(2);
+  broker.controls.failNext(instrumentUserWatchlistUpdate.id, REFUSED);
+  await press(page, 'Remove GBPUSD');
+  await expect(page.locator('kx-toast', { hasText: 'Make the change again' })).toHaveCount(1);
+  await expect(page.getByRole('button', { name: 'Remove GBPUSD' })).toHaveCount(2);
+});
+
 test('every way back leads to the row that was left', async ({ page }) => {
   const phone = await onPhone(page);
   await store(page, { app_onboarding_flag: 'Y' });
@@ -174,7 +250,7 @@ test('a client makes a list, fills, orders, empties and removes it', async ({ pa
     await expect(page.locator('kx-field-error')).toContainText(message);
   }
   await page.getByLabel('Name').fill(` ${name} `);
-  await page.keyboard.press('Enter');
+  await beforeLogin(page, broker, () => page.keyboard.press('Enter'));
   await expect(page.locator('kx-wl-selection-item:visible')).toHaveText(['Favourites', name]);
   await press(page, 'Watchlist');
   await expect(title(page)).toHaveText(name);

@@ -2,7 +2,7 @@ import { createReducer, on } from '@ngrx/store';
 import type { InstrumentBrief } from '@sdk/instruments/instrument';
 import { changedChips } from '../filter-chips';
 import * as Search from './actions';
-import type { SearchFilter, Selection } from './model';
+import type { PickedInstrument, SearchFilter, Selection } from './model';
 
 export interface InstrumentSearchState {
   searchCriteria: string | undefined;
@@ -63,7 +63,7 @@ export const instrumentSearchReducer = createReducer(
 
   on(Search.setSelected, (state, { items }) => ({
     ...state,
-    selected: new Map(items.map(({ instrument, feedId }) => [instrument, [feedId]])),
+    selected: selectionOf(items),
   })),
   on(Search.addSelected, (state, { item }) =>
     withFeeds(state, item.instrument, (ids) => [...ids, item.feedId]),
@@ -92,6 +92,15 @@ const readyLists = (state: InstrumentSearchState): InstrumentSearchState => ({
   popularSearchResults: state.popularSearchResults,
   userHistorySearchResults: state.userHistorySearchResults,
 });
+
+/** An instrument may be picked on several of its feeds. */
+function selectionOf(items: readonly PickedInstrument[]): Selection {
+  const selected = new Map<string, readonly number[]>();
+  for (const { instrument, feedId } of items) {
+    selected.set(instrument, [...(selected.get(instrument) ?? []), feedId]);
+  }
+  return selected;
+}
 
 function withFeeds(
   state: InstrumentSearchState,

@@ -8,6 +8,7 @@ import { fromHexString } from '@core/codec/instance-ids';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { nothingToDo, updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
+import { CoreStoreService } from '@core/state/core-store.service';
 import { selectOnce } from '@core/state/select-once';
 import { injectCommands } from '@sdk/inject-commands';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
@@ -21,7 +22,7 @@ import {
 } from '../effects';
 import * as Watchlists from './actions';
 import { idOf } from './lists';
-import { pushedWatchlist, visibilitiesFor, visibleWatchlist } from './model';
+import { pushedWatchlist, visibilitiesFor, visibleWatchlist, withLaterChanges } from './model';
 import {
   selectCurrentWatchlist,
   selectEffectiveWatchlist,
@@ -38,8 +39,10 @@ export const loadWatchlists$ = commandEffect(Watchlists.loadWatchlists, {
   call: () => {
     const service = injectCommands(InstrumentService);
     const store = inject(Store);
-    return () =>
-      forkJoin({
+    const held = store.selectSignal(selectWatchlists);
+    return () => {
+      const before = held();
+      return forkJoin({
         userLists: service.instrumentGetUserWatchlists(),
         systemLists: store.pipe(
           selectOnce(selectViewer),
@@ -47,7 +50,8 @@ export const loadWatchlists$ = commandEffect(Watchlists.loadWatchlists, {
             service.instrumentGetWatchlists({ visibilities: visibilitiesFor(account?.marginMethod) }),
           ),
         ),
-      });
+      }).pipe(map((loaded) => withLaterChanges(loaded, before, held())));
+    };
   },
   answer: Watchlists.setWatchlists,
   failure: () => Watchlists.watchlistsOrHomeError(),
@@ -55,6 +59,16 @@ export const loadWatchlists$ = commandEffect(Watchlists.loadWatchlists, {
 
 export const reloadAfterResume$ = createEffect(
   () => loginsAfterResume().pipe(map(() => Watchlists.loadWatchlists())),
+  { functional: true },
+);
+
+/** The state holds a change that the server hasn't taken: whoever is to make it again sees the list without it. */
+export const reloadAfterRefusal$ = createEffect(
+  () =>
+    inject(Actions).pipe(
+      ofType(Watchlists.watchlistNotSaved),
+      map(() => Watchlists.loadWatchlists()),
+    ),
   { functional: true },
 );
 
@@ -163,7 +177,12 @@ export const createWatchlist$ = commandEffect(Watchlists.createWatchlist, {
   order: 'newest',
   call: () => {
     const service = injectCommands(InstrumentService);
-    return ({ watchlist }) => service.instrumentUserWatchlistCreate(watchlist).pipe(answered());
+    const { onceReady$ } = inject(CoreStoreService);
+    return ({ watchlist }) =>
+      onceReady$.pipe(
+        switchMap(() => service.instrumentUserWatchlistCreate(watchlist)),
+        answered(),
+      );
   },
   answer: (watchlist) => [Watchlists.appendWatchlist({ watchlist }), choose(watchlist)],
   failure,

@@ -1,7 +1,13 @@
-import { WatchlistDuration, WatchlistVisibility } from '@sdk/instruments/watchlist';
+import { type Watchlist, WatchlistDuration, WatchlistVisibility } from '@sdk/instruments/watchlist';
 import { MarginMethod } from '@sdk/trading/enums';
 import { idOf, variantsByName } from './lists';
-import { effectiveWatchlist, pushedWatchlist, systemWatchlistsFor, visibleWatchlist } from './model';
+import {
+  effectiveWatchlist,
+  pushedWatchlist,
+  systemWatchlistsFor,
+  visibleWatchlist,
+  withLaterChanges,
+} from './model';
 import { hex, ownList, systemList } from './test-lists';
 
 const { Margin, Cash } = WatchlistVisibility;
@@ -57,4 +63,19 @@ describe('which watchlist is shown', () => {
       ids.map(hex),
     );
   });
+});
+
+it('takes nothing back that was changed while the lists were on their way', () => {
+  const mapOf = (...all: Watchlist[]) => new Map(all.map((one) => [idOf(one), one]));
+  const [kept, edited, removed, funds] = [ownList(1, 'Kept'), ownList(2, 'Old'), ownList(3, 'Gone'), list(8)];
+  const before = mapOf(kept, edited, removed, funds);
+  const now = mapOf(ownList(4, 'New'), kept, ownList(2, 'Edited', 'TSLA'), funds);
+  const answer = {
+    userLists: [ownList(1, 'Kept elsewhere'), edited, removed, ownList(5, 'Made elsewhere')],
+    systemLists: [systemList(8, 'Fonds')],
+  };
+  const { userLists, systemLists } = withLaterChanges(answer, before, now);
+  const names = [...userLists, ...systemLists].map(({ name }) => name);
+  expect(names).toEqual(['New', 'Kept elsewhere', 'Edited', 'Made elsewhere', 'Fonds']);
+  expect(withLaterChanges(answer, before, null)).toEqual(answer);
 });

@@ -18,6 +18,29 @@ const DEFAULT_LIST = { name: 'US Top Gainers', duration: WatchlistDuration.Day }
 export const watchlistDisplayName = (list: Watchlist): string =>
   (list.type === WatchlistType.WL_TYPE_USERS ? list.name : list.nameLocalized) ?? '';
 
+interface LoadedLists {
+  readonly userLists: readonly Watchlist[];
+  readonly systemLists: readonly Watchlist[];
+}
+
+/** The loaded lists as they are now: what was changed since they were asked for is newer than the answer. */
+export function withLaterChanges(
+  { userLists, systemLists }: LoadedLists,
+  before: WatchlistMap | null,
+  now: WatchlistMap | null,
+): LoadedLists {
+  if (!now) return { userLists, systemLists };
+  const isGone = (list: Watchlist) => !!before?.has(idOf(list)) && !now.has(idOf(list));
+  const changed = new Map([...now].filter(([id, list]) => before?.get(id) !== list));
+  const newest = (lists: readonly Watchlist[]) =>
+    lists.filter((list) => !isGone(list)).map((list) => changed.get(idOf(list)) ?? list);
+  const loaded = new Set(userLists.map(idOf));
+  const created = [...changed.values()].filter(
+    (list) => isUserWatchlistType(list.type) && !loaded.has(idOf(list)),
+  );
+  return { userLists: [...created, ...newest(userLists)], systemLists: newest(systemLists) };
+}
+
 /** The kinds of list that an account may see. */
 export const visibilitiesFor = (method: Method): WatchlistVisibility[] => [
   method === MarginMethod.AMM_CASH ? WatchlistVisibility.Cash : WatchlistVisibility.Margin,

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, Injector, computed, inject } from '@angular/core';
 import { type Action, Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, type Observable, switchMap, tap } from 'rxjs';
+import { EMPTY, type Observable, type Subscription, switchMap, tap, using } from 'rxjs';
 import type { InstrumentFeed } from '@core/state/state';
 import { COMMON_ICONS } from '@core/tokens';
 import type { Watchlist } from '@sdk/instruments/watchlist';
@@ -110,7 +110,6 @@ export class WatchlistToolbarComponent {
     );
 
   protected readonly search = (list: Watchlist) => {
-    this.store.dispatch(setSelected({ items: rowsOf(list).map(pickedRow) }));
     const opts = {
       defaultViewEnabled: true,
       popularViewEnabled: true,
@@ -118,12 +117,24 @@ export class WatchlistToolbarComponent {
       actionsEnabled: isUserWatchlistType(list.type),
       removeLabel: list.name ?? '',
     };
-    return showSearchWithChart(this.injector, {
-      props: { opts },
-      onInstrumentSelected: (pick) => this.change(list, pick, addSelected, addWatchlistRow),
-      onInstrumentRemoved: (pick) => this.change(list, pick, removeSelected, removeWatchlistRow),
-    });
+    return using(
+      () => this.markRowsOf(idOf(list)),
+      () =>
+        showSearchWithChart(this.injector, {
+          props: { opts },
+          onInstrumentSelected: (pick) => this.change(list, pick, addSelected, addWatchlistRow),
+          onInstrumentRemoved: (pick) => this.change(list, pick, removeSelected, removeWatchlistRow),
+        }),
+    );
   };
+
+  /** For as long as the search is open: a change may be lost, or come from another device. */
+  private markRowsOf(wlId: string): Subscription {
+    return this.store.select(selectCurrentWatchlist).subscribe((list) => {
+      if (list && idOf(list) === wlId)
+        this.store.dispatch(setSelected({ items: rowsOf(list).map(pickedRow) }));
+    });
+  }
 
   private change(list: Watchlist, pick: InstrumentPick, mark: MarkChange, edit: RowChange): void {
     if (!hasFeed(pick)) return;
