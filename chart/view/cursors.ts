@@ -103,8 +103,13 @@ export class Cursors {
 
   /** The legends show the newest bar. */
   private hideCursors(): void {
-    const { allPanes, mainPane } = this.chart;
-    if (mainPane) Object.assign(mainPane.cursorOverlay, { shown: false, cursorX: this.shownColumn });
+    const { allPanes, mainPane, timeAxis } = this.chart;
+    if (mainPane) {
+      // a phone that was turned may have no such column any more, or no bar there
+      const x = Math.min(this.shownColumn, timeAxis.barToX(mainPane.store.lastBarIndex));
+      const { x: cursorX } = mainPane.plotRect.nearest({ x, y: 0 });
+      Object.assign(mainPane.cursorOverlay, { shown: false, cursorX });
+    }
     for (const pane of allPanes) pane.setLegendBar(pane.store.lastBarIndex);
   }
 }

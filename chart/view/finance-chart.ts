@@ -211,7 +211,9 @@ export class FinanceChart {
     return this.panes.map(({ key, legendBox }) => ({ key, title: legendBox.title }));
   }
 
+  /** By a gesture. In mobile mode the host keeps the indicators, and has buttons of its own for that. */
   removeIndicator(key: string): void {
+    if (this.isMobileMode) return;
     const list = this.mainPane?.layers.some((layer) => layer.key === key) ? 'u1' : 'v1';
     const keys = this.settings.getStringList(`s1.${list}`).filter((other) => other !== key);
     storeList(this, 's1', list, keys);

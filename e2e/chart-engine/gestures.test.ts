@@ -105,7 +105,7 @@ test('a drag that the system took away leaves nothing behind', async ({ open }) 
 });
 
 test('what lies over the chart keeps its clicks and its keys', async ({ open, page }) => {
-  const hand = await open('indicator=rsi');
+  const hand = await open('mobile=0&indicator=rsi');
   await page.evaluate(() => {
     const style = 'position: fixed; left: 40px; height: 40px; top:';
     document.body.insertAdjacentHTML(

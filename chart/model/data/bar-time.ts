@@ -34,6 +34,16 @@ export function barStart(time: number, period: number, lastBar = NaN): number {
   return origin + Math.floor((time - origin) / barStep(period)) * barStep(period);
 }
 
+/**
+ * The calendar day on which a bar opens, to be read with the UTC getters: the device's own, but bars of a day or longer
+ * open at midnight UTC, which is another day west of Greenwich.
+ */
+export function openingDay(time: number, period: number): Date {
+  const date = new Date(time * 1000);
+  const isShort = Math.abs(period) < D1;
+  return isShort ? new Date(date.getTime() - date.getTimezoneOffset() * 60_000) : date;
+}
+
 /** Where an older bar stands: on the period's grid, but weeks and months stay where the host has them. */
 export function historyBarTime(time: number, period: number): number {
   return Math.abs(period) > D1 ? time : barStart(time, period);

@@ -1,8 +1,10 @@
 import type { DrawingCanvas } from '../../ground/draw/drawing-canvas';
 import type { Rect } from '../../ground/draw/geometry';
 import { Paint } from '../../ground/draw/paint';
+import { ChartPeriod } from '../../ground/enums';
 import type { TimeAxis } from '../../model/axes/time-axis';
 import type { CorporateEventStorage, CorporateEventTableItem } from '../../model/corporate-events';
+import { opensBar } from '../../model/data/bar-time';
 import type { HLOCDataSource } from '../../model/data/price-store';
 import type { HoveredObject } from '../hovered-object';
 import { DataLayer } from '../layers/layer';
@@ -11,7 +13,7 @@ import type { PlotChart } from '../plot-chart';
 interface MarkerPane {
   readonly plotRect: Rect;
   readonly timeAxis: TimeAxis;
-  readonly store: Pick<HLOCDataSource, 'timeStamps'>;
+  readonly store: Pick<HLOCDataSource, 'period' | 'timeStamps'>;
   readonly cursorOverlay: { isCovered: boolean };
 }
 
@@ -94,7 +96,6 @@ export abstract class EventMarkersLayer extends DataLayer {
     canvas.drawLine(x - 0.5, this.pane.plotRect.top, x - 0.5, bottom, line);
   }
 
-  /** An event is marked at its bar or at the next one. */
   private placeMarkers(): void {
     const { plotRect, store, timeAxis } = this.pane;
     const { step } = this.size;
@@ -104,13 +105,22 @@ export abstract class EventMarkersLayer extends DataLayer {
       const time = Math.trunc((item.date ?? NaN) / 1000);
       // the bars of older events are not loaded yet
       if (!(time >= store.timeStamps[0])) continue;
-      const bar = timeAxis.barAtOrAfterTime(time);
+      const bar = this.barOf(time);
       const x = Math.round(timeAxis.barToX(bar, true));
       if (Number.isNaN(x)) continue;
       const count = counts.get(bar) ?? 0;
       counts.set(bar, count + 1);
       this.markers.push({ item, x, baseline: plotRect.bottom - GAP - count * step });
     }
+  }
+
+  /** The week or month that the event fell into, or the first bar from the event on. */
+  private barOf(time: number): number {
+    const { store, timeAxis } = this.pane;
+    const opened = timeAxis.barAtOrBeforeTime(time);
+    const isLong = Math.abs(store.period) > ChartPeriod.D1;
+    if (isLong && !opensBar(time, store.period, store.timeStamps[opened])) return opened;
+    return timeAxis.barAtOrAfterTime(time);
   }
 
   // Events have no part in the scale of the prices, in the legend or in what drawings snap to.

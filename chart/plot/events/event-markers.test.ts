@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { DrawingCanvas } from '../../ground/draw/drawing-canvas';
 import { HistoryTableItemType, type CorporateEventTableItem } from '../../model/corporate-events';
 import { chart } from '../../view/test-chart';
 import { EventMarkersLayer } from './event-markers-layer';
@@ -41,6 +42,27 @@ it('of events that cover one another the visible one is told of', () => {
   show({ kind: Dividend, id: 'a', date: date - 60_000 }, { kind: Dividend, id: 'b', date });
   tap(12);
   expect(told).toEqual([{ id: 'b', type: 'dividends' }]);
+});
+
+it.each([
+  // Mondays
+  [10080, ['2026-03-02', '2026-03-09', '2026-03-16'], { '2026-03-11': 1, '2026-03-15': 1, '2026-03-16': 2 }],
+  [43200, ['2026-01-01', '2026-02-01', '2026-03-01'], { '2026-01-31': 0, '2026-02-01': 1, '2026-02-28': 1 }],
+])('with bars of %d minutes an event belongs to the one that covers its day', (period, opened, events) => {
+  const { view, store } = chart({}, period);
+  const seconds = (day: string) => Date.parse(day) / 1000;
+  opened.forEach((day, i) => (store.timeStamps[store.lastBarIndex - 2 + i] = seconds(day)));
+  store.fillPlaceholderTimes();
+  const x = vi.spyOn(view.timeAxis, 'barToX');
+  for (const [day, bar] of Object.entries(events)) {
+    x.mockClear();
+    const items = [{ kind: Dividend, id: 'a', date: Date.parse(day) }];
+    view.events.setCorporateEvents({ items, dividendLabel: 'D', earningsLabel: 'E', splitLabel: 'S' });
+    view
+      .mainPane!.layers.find((layer) => layer instanceof EventMarkersLayer)!
+      .draw(new DrawingCanvas(view.canvas));
+    expect(x.mock.calls).toContainEqual([store.lastBarIndex - 2 + bar, true]);
+  }
 });
 
 it('an event before the oldest bar waits for its own', () => {

@@ -230,6 +230,20 @@ it('every indicator begins as soon as it has the bars that it needs', () => {
   expect(Object.fromEntries(found)).toEqual(WARM_UP);
 });
 
+it('bars of a day belong to the same month on every clock', () => {
+  vi.stubEnv('TZ', 'America/New_York');
+  onTestFinished(() => void vi.unstubAllEnvs());
+  expect(new Date(0).getHours()).toBe(19);
+  const days = new HLOCDataSource(1440, 0, 1, console);
+  const time = Array.from({ length: 90 }, (_, i) => Date.UTC(2026, 0, 1 + i) / 1000);
+  const price = time.map((seconds) => new Date(seconds * 1000).getUTCMonth() + 1);
+  fillStore(days, { time, open: price, high: price, low: price, close: price }, false);
+  const valuesOf = (id: string, series: string, changes = {}) =>
+    indicatorData(id, days, changes).getSeries(series)!.slice(days.placeholderCount).slice(0, time.length);
+  expect(valuesOf('pp', 'pivot')).toEqual(price.map((month) => month - 1));
+  expect(valuesOf('vwap', 'indData', { 'vwap.ti': 2 })).toEqual(price);
+});
+
 describe('the turns of a trend', () => {
   const store = (highs: number[]) => {
     const made = new HLOCDataSource(1440, 0, 1, console);

@@ -3,10 +3,12 @@ import fc from 'fast-check';
 import { BrowserDebugger, Logger } from '../../ground/log/logger';
 import { LibraryEnvironment } from '../../host/handle/environment';
 import { ChartIndicators } from '../../host/handle/indicators';
-import { mergeLiveTick } from '../../model/data/bars';
+import { fillStore, mergeLiveTick } from '../../model/data/bars';
+import { HLOCDataSource } from '../../model/data/price-store';
 import { defaultSettings } from '../../model/settings/default-settings';
 import type { SettingNode } from '../../model/settings/node';
 import { PropertiesStore } from '../../model/settings/properties-store';
+import { bars, seeded } from '../../page/market';
 import { scriptsAtHand } from '../../page/scripts-at-hand';
 import { FinanceChart } from '../../view/finance-chart';
 import { indicatorData, marketPrices } from './test-indicator';
@@ -50,6 +52,19 @@ it('shows every indicator of the settings, and its parameters', () => {
     ...['STO %K(14, 1)', 'StdDev(14)', 'TVI', 'VOL', 'VO(9, 26)', 'VROC(14)', '%R(14)', 'FI(13)'],
   ]);
   expect(error).not.toHaveBeenCalled();
+});
+
+it('tells the moves of a cheap instrument too', () => {
+  const cheap = new HLOCDataSource(60, 8, 1e-8, console);
+  fillStore(cheap, bars({ period: 60, digits: 8, price: 9e-6 }, 300, seeded(1)), false);
+  const { chart, indicators } = open(cheap);
+  for (const id of ['atr', 'stddev', 'macd']) indicators.add(id);
+  chart.requestRebuild();
+  for (const pane of chart.panes) {
+    const { top, bottom } = pane.visibleValues(0);
+    expect(pane.formatValue(top)).not.toBe(pane.formatValue(bottom));
+    expect(top - bottom).toBeLessThan(1e-6);
+  }
 });
 
 it('levels that nobody knows yet do not flatten the prices', () => {

@@ -20,7 +20,7 @@ import type { HLOCDataSource } from '../../model/data/price-store';
 import type { Describe } from './indicator';
 import { bars, crossing, DASHED, level, line, trendBars } from './layer-plans';
 import { rsi } from './rsi';
-import { barByBar, blank, overWindow } from './rules';
+import { barByBar, blank, digitsOfChange, overWindow } from './rules';
 
 /** Indicators that swing around a middle, each in a pane of its own. */
 export const oscillators: Readonly<Record<string, Describe>> = {
@@ -53,7 +53,7 @@ export const oscillators: Readonly<Record<string, Describe>> = {
   },
 
   /** The signal line is a simple average. */
-  macd: (settings) => {
+  macd: (settings, prices) => {
     const [fast, slow] = [settings.period('macd.z3'), settings.period('macd.a4')];
     const n = settings.period('signal.a2');
     const crossingLine = (group: string) => ({
@@ -71,7 +71,7 @@ export const oscillators: Readonly<Record<string, Describe>> = {
         crossing('indSMA', crossingLine('signal'), 'indMACD', crossingLine('macd')),
         bars('indDiv', settings.color('histogram.q1'), settings.color('histogram.r1')),
       ],
-      digits: 5,
+      digits: digitsOfChange(prices, 5),
       scale: (axis) => (axis.zeroBasedLabels = true),
     };
   },

@@ -1,6 +1,6 @@
 import type { DrawingCanvas } from '../../ground/draw/drawing-canvas';
 import { maxInRange, minInRange } from '../../model/data/array-math';
-import { periodLabel } from '../../model/data/bar-time';
+import { openingDay, periodLabel } from '../../model/data/bar-time';
 import type { HLOCDataSource } from '../../model/data/price-store';
 import type { LayerOptions } from '../layers/base-box-layer';
 import type { LayerDrawingContext } from '../layers/drawing-context';
@@ -29,11 +29,10 @@ export interface PivotPoints {
 export function pivotPoints(prices: HLOCDataSource): PivotPoints {
   const { highData, lowData, closeData, timeStamps } = prices;
   const byMonth = /^[DWM]/.test(periodLabel(Math.abs(prices.period)));
-  /** The device's own days and months. */
   const spanOf = (bar: number) => {
-    const date = new Date(timeStamps[bar] * 1000);
-    const month = date.getFullYear() * 12 + date.getMonth();
-    return byMonth ? month : month * 32 + date.getDate();
+    const date = openingDay(timeStamps[bar], prices.period);
+    const month = date.getUTCFullYear() * 12 + date.getUTCMonth();
+    return byMonth ? month : month * 32 + date.getUTCDate();
   };
 
   const levels = PIVOT_LEVELS.map(() => blank(prices));

@@ -7,6 +7,11 @@ export function blank(prices: HLOCDataSource): Series {
   return filled(prices.length, NaN);
 }
 
+/** Fraction digits for values as small as a change of the price: one more than it has, and never fewer than `least`. */
+export function digitsOfChange(prices: HLOCDataSource, least: number): number {
+  return Math.max(prices.digits + 1, least);
+}
+
 /**
  * The formula is applied to the whole inputs, and with every live price again to the last bar and the `back` bars
  * before it. An average that remembers all of its past then knows no more than these.

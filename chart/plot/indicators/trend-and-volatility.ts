@@ -18,7 +18,7 @@ import {
 } from '../../model/data/array-math';
 import type { Describe } from './indicator';
 import { line } from './layer-plans';
-import { barByBar, blank, overWindow } from './rules';
+import { barByBar, blank, digitsOfChange, overWindow } from './rules';
 
 /** How strong a trend is and how much prices move, each in a pane of its own. */
 export const trendAndVolatility: Readonly<Record<string, Describe>> = {
@@ -38,8 +38,9 @@ export const trendAndVolatility: Readonly<Record<string, Describe>> = {
   },
 
   /** A simple average of the true ranges. */
-  atr: (settings, { highData, lowData, closeData }) => {
+  atr: (settings, prices) => {
     const n = settings.period('atr.a2');
+    const { highData, lowData, closeData } = prices;
     return {
       caption: `ATR(${n})`,
       calculation: overWindow(n, [highData, lowData, closeData], (high, low, close) => {
@@ -47,11 +48,11 @@ export const trendAndVolatility: Readonly<Record<string, Describe>> = {
         return { indData: sma(ranges, n) };
       }),
       layers: [line('indData', settings.line('atr'))],
-      digits: 4,
+      digits: digitsOfChange(prices, 4),
     };
   },
 
-  stddev: (settings) => {
+  stddev: (settings, prices) => {
     const n = settings.period('stddev.a2');
     return {
       caption: `StdDev(${n})`,
@@ -59,7 +60,7 @@ export const trendAndVolatility: Readonly<Record<string, Describe>> = {
         indData: rollingStdDev(price, n),
       })),
       layers: [line('indData', settings.line('stddev'))],
-      digits: 4,
+      digits: digitsOfChange(prices, 4),
       scale: (axis) => axis.fixMinAtZero(),
     };
   },

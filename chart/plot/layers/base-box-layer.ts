@@ -79,9 +79,10 @@ export abstract class BaseBoxLayer extends DataLayer {
       return;
     }
     const value = this.legendValue(bar);
-    if (Number.isNaN(value)) return;
+    const isKnown = !Number.isNaN(value);
+    legend.setValueText(isKnown ? this.formatValue(value) : '');
+    if (!isKnown) return;
     legend.visible = true;
-    legend.setValueText(this.formatValue(value));
     if (this.valueColor && legend instanceof LegendGroup) {
       legend.valueEntry.color = this.valueColor(value, this.series()[bar - 1] ?? NaN);
     }

@@ -6,6 +6,7 @@ import { IdeaType } from '../../model/ideas';
 import { defaultSettings } from '../../model/settings/default-settings';
 import type { SettingObject } from '../../model/settings/node';
 import { OrderObject } from '../../model/trading/trading-objects';
+import type { LegendGroup } from '../../plot/legends/legend';
 import type { FinanceChart } from '../finance-chart';
 import { chart as makeChart } from '../test-chart';
 import { pointers, type Point } from '../test-pointers';
@@ -139,6 +140,46 @@ describe('the crosshair', () => {
     expect(fillRect.mock.calls.some(covers)).toBe(true);
   });
 
+  const legendOf = (view: FinanceChart) =>
+    (view.panes[0]!.layers[0]!.legend as LegendGroup).valueEntry.valueText;
+
+  it('has the values of its own bar in the legends after a pinch', () => {
+    const { view, tap, touch } = phone();
+    tap([200, 50]);
+    touch('touchstart', { 5: [100, 50], 9: [200, 50] });
+    touch('touchmove', { 5: [80, 50], 9: [220, 50] });
+    touch('touchend', {}, { 5: [80, 50], 9: [220, 50] });
+    const after = legendOf(view);
+    tap([200, 50]);
+    expect(legendOf(view)).toBe(after);
+  });
+
+  it('finds no value of an indicator where there is none', () => {
+    const { view, tap } = phone();
+    tap([200, 50]);
+    expect(legendOf(view)).not.toBe('');
+    view.range.scrollToBar(view.store!.lastBarIndex - 20, false);
+    tap([500, 50]);
+    expect(legendOf(view)).toBe('');
+  });
+
+  it('leaves no bar behind that a turned phone lacks', () => {
+    const { view, tap, pane } = phone();
+    tap([550, 50]);
+    view.setChartMode(ChartMode.CHART_MODE_NORMAL);
+    view.resize(300, 640);
+    const bar = view.timeAxis.barUnderX(pane.cursorOverlay.cursorX);
+    expect(bar).toBe(view.store!.lastBarIndex);
+  });
+
+  it('comes back when a finger leaves the boundaries between panes for the rest of the page', () => {
+    const { view, tap } = phone();
+    tap([100, view.panes[0]!.plotRect.top]);
+    expect(view.mode).toBe(ChartMode.CHART_MODE_SPLITTER);
+    document.body.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+    expect(view.mode).toBe(ChartMode.CHART_MODE_CROSSHAIR);
+  });
+
   it('leaves the prices of its last bar behind when it is switched off', () => {
     const { view, store, tap, drawn } = phone();
     const bar = view.range.lastBar - 9;
@@ -153,6 +194,15 @@ describe('the crosshair', () => {
 });
 
 describe('the host', () => {
+  it('keeps the indicators of a phone, also with a mouse and keys', () => {
+    const { view, mouse } = chart(undefined, { hp: { mm: { y: 1 } } });
+    const { top } = view.panes[0]!.priceAxis.rect;
+    const beside: Point = [view.mainPane!.priceAxis.rect.left - 10, top + 5];
+    for (const type of ['mousedown', 'mouseup']) mouse(type, beside);
+    document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Delete' }));
+    expect(view.panes).toHaveLength(2);
+  });
+
   /** A point on the label of an order at 12. */
   function withOrder() {
     const made = chart();

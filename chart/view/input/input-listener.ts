@@ -36,6 +36,7 @@ export class FinanceChartInputListener {
   private readonly scroller: InputScroller;
   private readonly scrollBar: ScrollBar;
   private readonly taps: Taps;
+  private readonly splitting: SplitterGestures;
   private readonly gestures: Record<ChartMode, Gestures>;
 
   constructor(
@@ -49,7 +50,8 @@ export class FinanceChartInputListener {
       hover: (event) => hover.update(event),
     });
     const hover = new Hover(chart, drawing);
-    const splitting = new SplitterGestures(chart, splitter);
+    this.splitting = new SplitterGestures(chart, splitter);
+    const { splitting } = this;
     const parts = { chart, scroller, hover, drawing, splitting, zoom };
     const scrolling = new ScrollGestures(parts);
     this.scroller = scroller;
@@ -156,8 +158,8 @@ export class FinanceChartInputListener {
   /** `target` is what was pressed on the page. */
   onPressOutside(target: Node | null): void {
     this.focused = false;
-    const { mode } = this.chart;
-    if (mode === ChartMode.CHART_MODE_RESIZE || mode === ChartMode.CHART_MODE_SPLITTER) {
+    this.splitting.leave();
+    if (this.chart.mode === ChartMode.CHART_MODE_RESIZE) {
       this.drawing.deselectAll();
       this.chart.setChartMode(ChartMode.CHART_MODE_NORMAL);
     }

@@ -29,7 +29,7 @@ export class SplitterGestures implements Gestures {
     const isOnBoundary = this.splitter.hitTest(event);
     const isSplitting = chart.mode === CHART_MODE_SPLITTER;
     if (isOnBoundary) this.enter();
-    if (!isOnBoundary && isSplitting) chart.setChartMode(this.modeBefore);
+    if (!isOnBoundary) this.leave();
     if (isOnBoundary || isSplitting) chart.cursors.setCursor(isOnBoundary ? 'row-resize' : 'default');
     return isOnBoundary;
   }
@@ -41,8 +41,13 @@ export class SplitterGestures implements Gestures {
   tap(event: MotionEvent): boolean {
     this.splitter.end(event);
     const isOnBoundary = this.tapBoundary(event);
-    if (!isOnBoundary) this.chart.setChartMode(this.modeBefore);
+    if (!isOnBoundary) this.leave();
     return isOnBoundary;
+  }
+
+  /** Back to the mode in which the pointer came. */
+  leave(): void {
+    if (this.chart.mode === CHART_MODE_SPLITTER) this.chart.setChartMode(this.modeBefore);
   }
 
   /** For the other modes too. */

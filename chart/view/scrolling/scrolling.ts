@@ -82,6 +82,8 @@ export class Scrolling implements RangeView {
 
   onZoomed(): void {
     storeNumber(this.chart, 'b', 'e', this.range.requestedCount);
+    // the first bar in view may be the same, but another one lies under the crosshair
+    this.chart.cursors.repeatCursor();
   }
 
   onStartInView(): void {
