@@ -76,6 +76,39 @@ test('shows what each account is worth while prices move', async ({ page, books,
   await expect(button(page, /^Sorted by/)).toBeHidden();
 });
 
+test('cuts no figure off, however large the letters are', async ({ page, books }) => {
+  const deal = (await books.deal('USDJPY'))!;
+  await enter(page, '/portfolio');
+  const figures = page.locator('kx-figures dd');
+  const letters = ['xs', 'sm', 'base', 'lg', '1\\.5xl'].map((size) => `--text-${size}: 1.75rem`).join(';');
+  for (const address of ['/portfolio', `/positions/deal/${deal.id}`]) {
+    for (const style of ['font-size: 150% !important', letters]) {
+      await page.setViewportSize({ width: 360, height: 640 });
+      await page.goto(address);
+      await expect(figures.first()).toBeVisible();
+      await page.addStyleTag({ content: `:root { ${style} }` });
+      const places = await figures.evaluateAll((all) =>
+        all.map((one) => {
+          const text = document.createRange();
+          text.selectNodeContents(one);
+          const { left, right, top, bottom } = text.getBoundingClientRect();
+          return { left, right, top, bottom };
+        }),
+      );
+      for (const [index, one] of places.entries()) {
+        expect(one.left).toBeGreaterThanOrEqual(0);
+        expect(one.right).toBeLessThanOrEqual(360);
+        const isBeside = (other: typeof one) =>
+          other.left >= one.right ||
+          other.right <= one.left ||
+          other.top >= one.bottom ||
+          other.bottom <= one.top;
+        expect(places.filter((other, at) => at !== index && !isBeside(other))).toEqual([]);
+      }
+    }
+  }
+});
+
 test.describe(() => {
   test.use({ timezoneId: 'UTC' });
 

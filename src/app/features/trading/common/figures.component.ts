@@ -17,20 +17,22 @@ export interface Figure {
   readonly isResult?: boolean;
 }
 
-/** Rows of three figures, each over its label. */
+/** Rows of three figures, each over its label; of two where the letters are large, or of what there is room for. */
 @Component({
   selector: 'kx-figures',
   imports: [DecimalPipe, TranslatePipe],
   template: `
-    <dl class="grid grid-cols-[1fr_auto_1fr] items-baseline gap-2">
+    <dl class="flex flex-wrap items-baseline justify-between gap-2">
       @for (figure of figures(); track figure.label) {
         @let text = figure.value | kxDecimal;
-        <div class="flex flex-col nth-[3n]:text-right nth-[3n+2]:text-center">
-          <dt class="order-1 text-xs text-medium">
+        <div
+          class="flex max-w-1/3 min-w-min grow basis-1/4 flex-col @max-2xs:max-w-1/2 @max-2xs:basis-2/5 @max-2xs:even:text-right @min-2xs:nth-[3n]:text-right @min-2xs:nth-[3n+2]:text-center"
+        >
+          <dt class="order-1 text-xs leading-snug text-medium">
             {{ figure.label | translate }}{{ figure.currency ? ', ' + figure.currency : '' }}
           </dt>
           <dd
-            class="whitespace-nowrap"
+            class="leading-snug whitespace-nowrap"
             [class]="
               figure.leads
                 ? 'text-lg font-semibold min-[360px]:text-1.5xl'
@@ -45,7 +47,7 @@ export interface Figure {
       }
     </dl>
   `,
-  host: { class: 'block' },
+  host: { class: '@container block' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FiguresComponent {
