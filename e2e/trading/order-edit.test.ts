@@ -1,6 +1,9 @@
+import { ResultCode } from '@core/errors/result-code';
+import { TradingService } from '@sdk/trading/trading-service';
 import { expectNoBarrier } from '../support/barriers';
 import { beforeLogin, expect, test } from '../support/fixtures';
 import { logIn } from '../support/session';
+import { store } from '../support/storage';
 import { CALCULATION, ORDER, otherDevice, ticketOn } from './order-ticket';
 
 test('changes each field of a waiting order alone, and its size stays', async ({ page, appPort }) => {
@@ -94,7 +97,7 @@ test('keeps a refused change, and cancels whatever the form holds', async ({ pag
   await expect(page.locator('kx-order-info')).toContainText(/Status\s*Cancelled/);
 });
 
-test('follows an order to its fill, finds an old one, and has a way back from one that is unknown', async ({
+test('follows an order to its fill, finds it wherever it is, and has a way back from an unknown one', async ({
   page,
   broker,
   appPort,
@@ -108,6 +111,17 @@ test('follows an order to its fill, finds an old one, and has a way back from on
   const [old] = await device.past(60);
   await page.goto(`/orders/order/${old!.orderId}`);
   await expect(page.locator('kx-order-info')).toContainText('Status');
+
+  const waiting = await device.placeLimit('WTI', 1, 20);
+  const { commands } = TradingService;
+  broker.controls.failNext(commands.tradingOrderGetHistory.id, ResultCode.ERR_BUSY);
+  await page.goto(`/orders/order/${waiting.orderId}`);
+  await expect(ticketOn(page).button('Cancel order')).toBeVisible();
+  await store(page, { app_current_account: String(device.idOf('Euro account')) });
+  broker.controls.failNext(commands.tradingOrderGetList.id, ResultCode.ERR_BUSY);
+  await page.goto(`/orders/order/${waiting.orderId}`);
+  await expect(page.locator('kx-order-info')).toContainText(/Status\s*Active/);
+  await store(page, { app_current_account: String(device.idOf('Main account')) });
 
   const { orderId } = await device.placeMarket('BRENT', 1);
   await page.goto(`/orders/order/${orderId}`);

@@ -15,6 +15,8 @@ export const loadWidgetInstruments = createAction(
   '[Instrument] load widget instruments',
   props<{ symbol: string }>(),
 );
+/** The server has no such instrument, or didn't say. */
+export const instrumentMissing = createAction('[Instrument] missing', props<{ symbol: string }>());
 export const sessionTradingStarted = createAction(
   '[Instrument] symbol trading started',
   props<{ symbols: readonly string[] }>(),

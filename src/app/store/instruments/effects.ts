@@ -20,6 +20,7 @@ import { addActiveOrders, addInactiveOrders, addMoreInactiveOrders, orderNtf } f
 import { addPositions, dealNtf } from '../positions/actions';
 import {
   addInstruments,
+  instrumentMissing,
   loadInstruments,
   loadWidgetInstruments,
   sessionTradingEnded,
@@ -91,22 +92,18 @@ export const loadWidgetInstrument$ = commandEffect(loadWidgetInstruments, {
     const service = injectCommands(InstrumentService);
     const logger = inject(LOGGER);
     return ({ symbol }) =>
-      service.instrumentSearch({ symbol, description: symbol, skip: 0, pageSize: 1 }).pipe(
+      service.instrumentSearch({ symbols: [symbol] }).pipe(
         tap(({ instruments }) => {
           if (!instruments?.length) logger.error(`No instrument is found for ${symbol}`);
         }),
       );
   },
-  answer: ({ instruments }) => {
-    const [found] = instruments ?? [];
-    const feedId = found?.feedIds?.[0];
-    if (!found?.symbol || feedId === undefined) return undefined;
-    return [
-      addInstruments({ instruments }),
-      updateActiveInstrument({ instrumentFeed: { symbol: found.symbol, feedId } }),
-    ];
+  answer: ({ instruments }, { symbol }) => {
+    const feedId = instruments?.find((found) => found.symbol === symbol)?.feedIds?.[0];
+    if (feedId === undefined) return instrumentMissing({ symbol });
+    return [addInstruments({ instruments }), updateActiveInstrument({ instrumentFeed: { symbol, feedId } })];
   },
-  failure,
+  failure: (error, { symbol }) => [failure(error), instrumentMissing({ symbol })],
 });
 
 export const subscribeTradingHours$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.instruments);

@@ -1,22 +1,32 @@
 import { createReducer, on } from '@ngrx/store';
 import { Instrument } from '@sdk/instruments/instrument';
 import { withItems } from '../maps';
-import { addInstruments, sessionTradingEnded, sessionTradingStarted } from './actions';
+import {
+  addInstruments,
+  instrumentMissing,
+  loadWidgetInstruments,
+  sessionTradingEnded,
+  sessionTradingStarted,
+} from './actions';
 
 /** The instruments that the app has met so far, by symbol. */
 export interface InstrumentsState {
   instruments: ReadonlyMap<string, Instrument>;
+  /** The last one that was to become the active instrument and could not be had. */
+  missing: string | null;
 }
 
-const initial: InstrumentsState = { instruments: new Map() };
+const initial: InstrumentsState = { instruments: new Map(), missing: null };
 
 export const instrumentsReducer = createReducer(
   initial,
   on(addInstruments, (state, { instruments }) =>
     instruments?.length
-      ? { instruments: withItems(state.instruments, instruments, ({ symbol }) => symbol) }
+      ? { ...state, instruments: withItems(state.instruments, instruments, ({ symbol }) => symbol) }
       : state,
   ),
+  on(loadWidgetInstruments, (state) => ({ ...state, missing: null })),
+  on(instrumentMissing, (state, { symbol }) => ({ ...state, missing: symbol })),
   on(sessionTradingStarted, (state, { symbols }) => withTradingHours(state, symbols, true)),
   on(sessionTradingEnded, (state, { symbols }) => withTradingHours(state, symbols, false)),
 );
@@ -36,5 +46,5 @@ function withTradingHours(
       nextIsTradingHoursStateChange: null,
     }),
   );
-  return { instruments: withItems(state.instruments, changed, ({ symbol }) => symbol) };
+  return { ...state, instruments: withItems(state.instruments, changed, ({ symbol }) => symbol) };
 }

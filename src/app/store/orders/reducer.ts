@@ -104,7 +104,9 @@ function withNotified(
   state: OrdersState,
   { orderWithPreviousState: order, sortBy }: ReturnType<typeof Orders.orderNtfUpdate>,
 ): OrdersState {
-  const { accountId, activeOrders, inactiveOrders } = state;
+  const { accountId, activeOrders, inactiveOrders, pushOrder } = state;
+  // it may be of another account, whose other orders nobody sees
+  if (pushOrder && pushOrder.orderId === order.orderId) state = { ...state, pushOrder: order };
   const isCreated = order.updateType === UpdateType.UPD_CREATE;
   if (order.accountId !== accountId || (!isCreated && order.updateType !== UpdateType.UPD_UPDATE))
     return state;

@@ -37,12 +37,15 @@ export const selectOrderById = ({ id }: OrderId) =>
     const order = activeOrders?.get(id) ?? inactiveOrders?.get(id);
     return order ?? (pushOrder?.orderId === id ? pushOrder : null);
   });
-/** Both lists are there without it: of the past orders they hold only the pages loaded so far. */
+/** Neither list will bring it: each is there without it, or failed. Of the past orders only some pages are loaded. */
 export const selectIsOrderUnlisted = (id: OrderId) =>
   createSelector(
     selectOrdersState,
     selectOrderById(id),
-    (state, order) => state.isActiveComplete && !!state.inactiveOrders && !order,
+    (state, order) =>
+      !order &&
+      (state.isActiveComplete || state.activeOrdersError) &&
+      (!!state.inactiveOrders || state.inactiveOrdersError),
   );
 
 /** The volume that the client last chose; null until the stored ones have been read. */

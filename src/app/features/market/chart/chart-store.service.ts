@@ -168,7 +168,7 @@ export class ChartStoreService {
     this.store.dispatch(updateActiveInstrument({ instrumentFeed }));
   }
 
-  /** The first instrument that the server finds for the symbol, on its first feed. */
+  /** On its first feed. */
   loadActiveInstrumentBySymbol(symbol: string): void {
     this.store.dispatch(loadWidgetInstruments({ symbol }));
     this.store.dispatch(loadInstrumentRule({ symbol }));

@@ -1,14 +1,18 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import { Store } from '@ngrx/store';
+import { createSelector, Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import {
   catchError,
+  concatMap,
   defaultIfEmpty,
   distinctUntilChanged,
   EMPTY,
   filter,
+  first,
+  from,
   map,
+  merge,
   type Observable,
   of,
   switchMap,
@@ -18,6 +22,7 @@ import {
 import { CommandError, failureText, isAnswerLost } from '@core/errors/command-error';
 import { logFailure } from '@core/errors/end-on-failure';
 import { updateActiveInstrument } from '@core/state/actions';
+import { selectOnce } from '@core/state/select-once';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { selectActiveInstrument } from '@core/state/selectors';
 import type { InstrumentFeed } from '@core/state/state';
@@ -32,7 +37,12 @@ import type { Order } from '@sdk/trading/order';
 import type { NewOrderCostInfo, OrderForm, OrderFormRequest } from '@sdk/trading/order-form';
 import { shortOrderId } from '@sdk/trading/short-order-id';
 import { TradingService } from '@sdk/trading/trading-service';
-import { selectSettledAccountId } from '@store/accounts/selectors';
+import {
+  selectAccounts,
+  selectCurrentAccountId,
+  selectHasNoAccount,
+  selectSettledAccountId,
+} from '@store/accounts/selectors';
 import { selectInstrumentFeedPair } from '@store/feeds/selectors';
 import { loadInstrumentRule } from '@store/instrument-rules/actions';
 import { selectInstrumentRuleInError } from '@store/instrument-rules/selectors';
@@ -59,6 +69,11 @@ export interface OrderOutcome<Failure> {
 
 export const isSamePair = (one: InstrumentFeed, other: InstrumentFeed | null | undefined) =>
   one.symbol === other?.symbol && one.feedId === other.feedId;
+
+/** The current one first. */
+const selectAccountIds = createSelector(selectAccounts, selectCurrentAccountId, (accounts, current) =>
+  [...accounts.keys()].sort((one, other) => Number(other === current) - Number(one === current)),
+);
 
 /** What the order ticket asks of the store and the server. Each screen and dialog provides one of its own. */
 @Injectable()
@@ -93,20 +108,22 @@ export class OrderService {
     return this.store.select(selectOrderById({ id })).pipe(filter(Boolean));
   }
 
-  /** Fetches an order that the lists turn out not to hold, and tells whether it could be had. */
-  loadUnlistedOrder(accountId: number, orderId: string): Observable<boolean> {
-    return this.store.select(selectIsOrderUnlisted({ id: orderId })).pipe(
+  /** Fetches an order that the lists turn out not to hold, from whichever account. Tells whether it could be had. */
+  loadUnlistedOrder(orderId: string): Observable<boolean> {
+    const hasNoAccount$ = this.store.select(selectHasNoAccount);
+    return merge(this.store.select(selectIsOrderUnlisted({ id: orderId })), hasNoAccount$).pipe(
       filter(Boolean),
       take(1),
-      switchMap(() =>
-        this.trading.tradingOrderGet({ accountId, orderId }).pipe(
-          filter((order) => order.orderId === orderId),
-          tap((order) => this.store.dispatch(addPushOrder({ order: new OrderModel(order.backingObject) }))),
-          map(() => true),
-          logFailure(this.logger),
-          defaultIfEmpty(false),
-        ),
+      switchMap(() => this.store.pipe(selectOnce(selectAccountIds))),
+      switchMap((accountIds) => from(accountIds)),
+      concatMap((accountId) =>
+        this.trading.tradingOrderGet({ accountId, orderId }).pipe(logFailure(this.logger)),
       ),
+      first((order) => order.orderId === orderId, null),
+      map((order) => {
+        if (order) this.store.dispatch(addPushOrder({ order: new OrderModel(order.backingObject) }));
+        return !!order;
+      }),
     );
   }
 

@@ -12,16 +12,19 @@ import {
   type Observable,
   of,
   startWith,
+  Subject,
   switchMap,
   take,
   tap,
 } from 'rxjs';
 import { selectActiveInstrument } from '@core/state/selectors';
+import { selectHasNoAccount } from '@store/accounts/selectors';
+import { loadInstruments } from '@store/instruments/actions';
+import { selectMissingInstrument } from '@store/instruments/selectors';
 import { loadOrders } from '@store/orders/actions';
 import type { OrderModel } from '@store/orders/model';
-import { selectOrdersError } from '@store/orders/selectors';
 import { loadPositions } from '@store/positions/actions';
-import { ErrorComponent } from '@ui/status/error.component';
+import { ErrorComponent, type ErrorModel, retrying } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { hideChat } from '@shell/chat/hide-chat';
 import { pairOf } from '../../common/activate-instrument';
@@ -45,30 +48,26 @@ type Screen = { mode: 'new'; order?: undefined } | { mode: 'edit' | 'view'; orde
     OrderNewComponent,
   ],
   template: `
-    @if (hasError() || !screens().length) {
+    @for (screen of screens(); track screen.order?.orderId) {
+      @switch (screen.mode) {
+        @case ('edit') {
+          <kx-order-edit [opened]="screen.order" />
+        }
+        @case ('view') {
+          <kx-order-info [opened]="screen.order" />
+        }
+        @default {
+          <kx-order-new />
+        }
+      }
+    } @empty {
       <kx-order-navigate-back />
-      @if (hasError()) {
-        <kx-error class="m-auto" />
+      @if (error(); as model) {
+        <kx-error class="m-auto" [model]="model" />
       } @else {
         <kx-loader class="m-auto" />
       }
     }
-    <!-- hidden, not dropped: what was typed is there again when the orders can be loaded -->
-    <div class="min-h-0 flex-1 flex-col" [class]="hasError() || !screens().length ? 'hidden' : 'flex'">
-      @for (screen of screens(); track screen.order?.orderId) {
-        @switch (screen.mode) {
-          @case ('edit') {
-            <kx-order-edit [opened]="screen.order" />
-          }
-          @case ('view') {
-            <kx-order-info [opened]="screen.order" />
-          }
-          @default {
-            <kx-order-new />
-          }
-        }
-      }
-    </div>
   `,
   host: { class: 'ion-page justify-start bg-surface' },
   providers: [OrderService],
@@ -79,22 +78,40 @@ export class OrderPageComponent {
   private readonly route = inject(ActivatedRoute);
   private readonly orderService = inject(OrderService);
 
-  /** One at most. As a list, another order gets a screen of its own. */
-  private readonly screens$ = this.route.paramMap.pipe(
+  private readonly id$ = this.route.paramMap.pipe(
     map((parameters) => parameters.get('id')),
     distinctUntilChanged(),
-    switchMap((id): Observable<Screen[]> =>
-      id ? this.screenOf(id).pipe(startWith([])) : of([{ mode: 'new' }]),
+  );
+  private readonly symbol$ = this.route.queryParamMap.pipe(
+    map((query) => query.get('symbol')),
+    distinctUntilChanged(),
+  );
+  /** One at most. As a list, another order gets a screen of its own. */
+  private readonly screens$ = this.id$.pipe(
+    switchMap((id) =>
+      id
+        ? this.screenOf(id).pipe(startWith([]))
+        : this.symbol$.pipe(switchMap((symbol) => this.ticketFor(symbol))),
     ),
   );
   protected readonly screens = toSignal(this.screens$, { requireSync: true });
-  private readonly haveListsFailed = this.store.selectSignal(selectOrdersError);
+
+  private readonly retries = new Subject<void>();
   private readonly isFound = toSignal(
-    this.orderService.connectionReady$.pipe(switchMap(() => this.loadUnlisted())),
+    merge(this.orderService.connectionReady$, this.retries).pipe(switchMap(() => this.loadUnlisted())),
   );
-  protected readonly hasError = computed(
-    () => this.haveListsFailed() || (this.isFound() === false && !this.screens().length),
-  );
+  private readonly symbol = toSignal(this.symbol$);
+  private readonly missing = this.store.selectSignal(selectMissingInstrument);
+  /** Why there is no screen, and how to try again. */
+  protected readonly error = computed((): ErrorModel | undefined => {
+    if (this.isFound() === false) return retrying(() => this.retries.next());
+    const symbol = this.symbol();
+    if (!symbol || this.missing() !== symbol) return undefined;
+    return {
+      primaryText: 'error.trading.instrument',
+      action: async () => this.orderService.loadPushInstrument(symbol),
+    };
+  });
 
   constructor() {
     hideChat();
@@ -102,7 +119,19 @@ export class OrderPageComponent {
     const loads$ = this.orderService.connectionReady$.pipe(
       switchMap(() => merge(this.loadNamed(), this.loadForAccount())),
     );
-    merge(loads$, this.activateOrdered()).pipe(takeUntilDestroyed()).subscribe();
+    merge(loads$, this.loadWithoutAccount(), this.activateOrdered()).pipe(takeUntilDestroyed()).subscribe();
+  }
+
+  /** Not before the instrument that the address names is the active one: it would be a ticket for another. */
+  private ticketFor(symbol: string | null): Observable<Screen[]> {
+    const ticket: Screen[] = [{ mode: 'new' }];
+    if (!symbol) return of(ticket);
+    return this.orderService.symbolFeedPair$.pipe(
+      filter((active) => active.symbol === symbol),
+      take(1),
+      map(() => ticket),
+      startWith([]),
+    );
   }
 
   /** Decided once: an order that is filled while it is being changed keeps its screen. */
@@ -117,20 +146,17 @@ export class OrderPageComponent {
 
   private loadNamed(): Observable<unknown> {
     if (this.route.snapshot.paramMap.has('id')) return EMPTY;
-    return this.route.queryParamMap.pipe(
-      map((query) => query.get('symbol')),
-      distinctUntilChanged(),
+    return this.symbol$.pipe(
       filter(Boolean),
       tap((symbol) => this.orderService.loadPushInstrument(symbol)),
     );
   }
 
   private loadUnlisted(): Observable<boolean | undefined> {
-    return combineLatest([this.route.paramMap, this.orderService.currentAccountId$]).pipe(
-      switchMap(([parameters, accountId]) => {
-        const id = parameters.get('id');
-        return id ? this.orderService.loadUnlistedOrder(accountId, id).pipe(startWith(undefined)) : EMPTY;
-      }),
+    return this.id$.pipe(
+      switchMap((id) =>
+        id ? this.orderService.loadUnlistedOrder(id).pipe(startWith(undefined)) : of(undefined),
+      ),
     );
   }
 
@@ -143,6 +169,15 @@ export class OrderPageComponent {
       }),
       switchMap(() => this.orderService.symbolFeedPair$),
       tap((pair) => this.orderService.loadActiveInstrument(pair)),
+    );
+  }
+
+  /** Whoever has no account yet can still read of the instrument. */
+  private loadWithoutAccount(): Observable<unknown> {
+    return this.store.select(selectHasNoAccount).pipe(
+      filter(Boolean),
+      switchMap(() => this.orderService.symbolFeedPair$),
+      tap(({ symbol }) => this.store.dispatch(loadInstruments({ symbols: [symbol] }))),
     );
   }
 
