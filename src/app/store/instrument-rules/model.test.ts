@@ -28,6 +28,7 @@ it.each([
   ['closed hours, for a limit order', buyLimit, { ...free, instrument: closed }, undefined],
   ['no trade at all', buyLimit, { ...free, instrument: new Instrument() }, 'unavailable-instrument'],
   ['an empty account', buy, { ...free, balance: 0 }, 'no-funds'],
+  ['an empty account, for the end of a position', sell, { ...free, balance: 0, isClosing: true }, undefined],
   ['an empty account, for a limit order', buyLimit, { ...free, balance: 0 }, undefined],
   ['a disabled buy', buy, { ...free, rule: rule(Disable) }, 'trading-disabled.account'],
   ['a disabled sell', sell, { ...free, rule: rule(Disable) }, 'trading-disabled.instrument'],

@@ -37,7 +37,7 @@ export function orderBlockReason(
   const isMarket = orderType === 'market';
   if (isMarket && instrument.isTradingHours === false) return { text: `${REASONS}outside-trading-hours` };
   if (!instrument.tradable) return { text: `${REASONS}unavailable-instrument` };
-  if (isMarket && balance === 0) {
+  if (isMarket && balance === 0 && !isClosing) {
     return { text: `${REASONS}no-funds`, actionText: 'orders.dialog.deposit', actionType: 'deposit' };
   }
   return restriction(rule, direction, isClosing);

@@ -18,11 +18,12 @@ import { SheetHandleComponent } from './sheet-handle.component';
       [maxDate]="maxDate()"
       [minDate]="minDate()"
       [range]="!!rangeSelection()"
+      [startDate]="startDate()"
       (dateSelectionChanged)="picked = $event"
     />
     <div class="grid shrink-0 grid-cols-2 gap-3 p-4">
       <ion-button fill="outline" (click)="close()">{{ 'utils.cancel' | translate }}</ion-button>
-      <ion-button (click)="close(picked)">{{ 'utils.set' | translate }}</ion-button>
+      <ion-button (click)="close(picked ?? startDate())">{{ 'utils.set' | translate }}</ion-button>
     </div>
   `,
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -30,6 +31,8 @@ import { SheetHandleComponent } from './sheet-handle.component';
 export class CalendarModalComponent {
   readonly rangeSelection = input<boolean>();
   readonly showTimePicker = input<boolean>();
+  /** What the calendar begins with; today unless told otherwise. */
+  readonly startDate = input<Dayjs>();
   readonly minDate = input<Dayjs>();
   readonly maxDate = input<Dayjs>();
   protected picked?: Dayjs | DateRange;

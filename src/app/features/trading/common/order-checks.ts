@@ -19,7 +19,7 @@ export interface OrderFormValue {
     quote?: Pick<QuoteModel, 'decimalBid' | 'decimalAsk'> | null;
   };
   amount: { val: Typed; minOrderMargin?: Typed; maxOrderMargin?: Typed; enoughFunds?: boolean | null };
-  volume: { val: Typed; minContracts?: Typed; maxContracts?: Typed; minStep?: Typed };
+  volume: { val: Typed; minContracts?: Typed; maxContracts?: Typed; minStep?: Typed; closable?: Typed };
 }
 
 /** `type` ends a translation key, which `args` fill. */
@@ -48,14 +48,15 @@ export function checkPrice({ type, direction, price }: OrderFormValue): OrderFor
   return isWaiting ? null : { type: `quote.${type}.${direction}` };
 }
 
-export function checkAmount({ type, amount }: OrderFormValue): OrderFormError | null {
+export function checkAmount({ type, amount, volume }: OrderFormValue): OrderFormError | null {
   const value = numberOf(amount.val);
   const [least, greatest] = [numberOf(amount.minOrderMargin), numberOf(amount.maxOrderMargin)];
   if (!value) return { type: 'required' };
   if (value < 0) return { type: 'invalid' };
   if (least && value < least) return { type: 'amountmin', args: { 0: value, 1: least } };
   if (greatest && value > greatest) return { type: 'amountmax', args: { 0: value, 1: greatest } };
-  return type === 'market' && !amount.enoughFunds ? { type: 'nofunds' } : null;
+  const needsFunds = type === 'market' && numberOf(volume.val) > numberOf(volume.closable);
+  return needsFunds && !amount.enoughFunds ? { type: 'nofunds' } : null;
 }
 
 export function checkVolume({ volume }: OrderFormValue): OrderFormError | null {

@@ -56,6 +56,14 @@ it.each<[Part<'amount'>, string | undefined, object?]>([
   expect([error?.type, error?.args]).toEqual([expected, args]);
 });
 
+it.each([
+  ['1', 'nofunds'],
+  ['0.5', undefined],
+])('an order of %s that closes 0.5 needs funds: %s', (val, expected) => {
+  const amount = { val: '4', enoughFunds: false };
+  expect(checkAmount(order({ type: 'market', amount, volume: { val, closable: 0.5 } }))?.type).toBe(expected);
+});
+
 it.each<[Part<'volume'>, string | undefined, object?]>([
   [{ val: null }, 'required'],
   [{ val: '-1' }, 'invalid'],

@@ -104,8 +104,10 @@ export class NewOrderModalComponent implements OnInit {
       switchMap(() =>
         this.orderService.createOrder(request).pipe(
           switchMap((outcome) => this.settled(outcome)),
-          tap(({ order, error }) => error && this.reason.set(this.orderService.reasonOf(order, error))),
-          map(({ order }) => orderResult(order, this.orderForm())),
+          tap(({ order, error }) =>
+            this.reason.set(error ? this.orderService.reasonOf(order, error) : (order.comment ?? '')),
+          ),
+          map(({ order }) => orderResult(order, this.orderForm(), this.isCashAccount)),
           defaultIfEmpty(inExecution),
         ),
       ),

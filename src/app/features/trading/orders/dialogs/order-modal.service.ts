@@ -14,8 +14,9 @@ import { NewOrderModalComponent } from './new-order-modal.component';
 export class OrderModalService {
   private readonly opener = inject(ModalOpener);
 
-  showNewOrderModal(order: Order, orderForm: OrderDraft): Observable<unknown> {
-    return this.show(NewOrderModalComponent, { order, orderForm });
+  /** `closed` is told when the confirmation leaves the ticket to the client again. */
+  showNewOrderModal(order: Order, orderForm: OrderDraft, closed: () => void): Observable<unknown> {
+    return this.show(NewOrderModalComponent, { order, orderForm }, closed);
   }
 
   showCloseConfirmationModal(props: {
@@ -32,7 +33,11 @@ export class OrderModalService {
     return this.show(TradeErrorComponent, props);
   }
 
-  private show(component: Type<unknown>, props: Record<string, unknown>): Observable<unknown> {
+  private show(
+    component: Type<unknown>,
+    props: Record<string, unknown>,
+    closed?: () => void,
+  ): Observable<unknown> {
     return new Observable((subscriber) =>
       this.opener
         .open({
@@ -40,7 +45,10 @@ export class OrderModalService {
           props,
           classes: ['kx-modal', 'centered'],
           resultWhen: 'closing',
-          opened: (modal) => modal.addEventListener('ionModalDidPresent', () => subscriber.complete()),
+          opened: (modal) => {
+            modal.addEventListener('ionModalDidPresent', () => subscriber.complete());
+            if (closed) modal.addEventListener('ionModalWillDismiss', closed);
+          },
         })
         .subscribe(subscriber),
     );

@@ -23,7 +23,7 @@ describe('the result of an order', () => {
       price: create(price),
       filledPrice: create(filled),
     });
-    const result = orderResult(order, draft);
+    const result = orderResult(order, draft, false);
     expect(result?.bodyPrice).toBe('2\u00a0200.75 EUR');
     expect([result?.bodyPrimaryText?.values['amount'], !!result?.bodySecondaryText]).toEqual([
       saved,
@@ -40,12 +40,14 @@ describe('the result of an order', () => {
       price: create('70.05'),
       filledPrice: create('70.00'),
     });
-    expect(orderResult(order, draft)?.bodyPrimaryText?.values['amount']).toBe('10.00');
+    expect(orderResult(order, draft, false)?.bodyPrimaryText?.values['amount']).toBe('10.00');
   });
 
-  it('is none for an order that was cancelled, or never answered', () => {
+  it('is told also of an order that was cancelled, and is none where no order came back', () => {
     expect(
-      [fill(Order, { status: 'canceled' }), fill(Order, {})].map((order) => orderResult(order, draft)),
-    ).toEqual([undefined, undefined]);
+      [fill(Order, { status: 'canceled' }), fill(Order, {})].map(
+        (order) => orderResult(order, draft, false)?.status,
+      ),
+    ).toEqual(['orders.status.canceled', undefined]);
   });
 });

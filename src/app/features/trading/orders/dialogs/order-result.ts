@@ -2,7 +2,7 @@ import { decimalText } from '@core/text/number-text';
 import type { OrderStatus } from '@sdk/trading/enums';
 import type { Order } from '@sdk/trading/order';
 import { signOf } from '../../common/pips';
-import { typedNumber } from '../form/model';
+import { commissionSign, typedNumber } from '../form/model';
 import type { OrderDraft } from '../form/order-form';
 import { OrderResultState } from '../order-enums';
 
@@ -33,40 +33,45 @@ export const inExecution: OrderResult = {
   button: toOrders,
 };
 
-const results: Partial<Record<OrderStatus, (order: Order, draft: OrderDraft) => OrderResult>> = {
-  filled: (order, draft) => ({
+type View = (order: Order, draft: OrderDraft, isCash: boolean) => OrderResult;
+const results: Partial<Record<OrderStatus, View>> = {
+  filled: (order, draft, isCash) => ({
     state: OrderResultState.FILLED,
     status: 'orders.flow.status.executed',
     button: 'orders.flow.buttonText.go-to-positions',
-    ...body(order, draft),
+    ...body(order, draft, isCash),
     ...improvement(order, draft),
   }),
-  active: (order, draft) => ({
+  active: (order, draft, isCash) => ({
     state: OrderResultState.ACTIVE,
     status: 'orders.flow.status.placed',
     button: toOrders,
-    ...body(order, draft),
+    ...body(order, draft, isCash),
     bodySecondaryText: sentence('price-declared', draft, { declaredPrice: decimalText(order.price) }),
   }),
   'in execution': () => inExecution,
-  rejected: () => ({
-    state: OrderResultState.REJECTED,
-    status: 'orders.flow.status.rejected',
-    button: 'utils.back',
-  }),
+  rejected: () => ended('orders.flow.status.rejected'),
+  canceled: () => ended('orders.status.canceled'),
 };
 
-/** Nothing for a status that has no view. */
-export const orderResult = (order: Order, draft: OrderDraft) =>
-  order.status ? results[order.status]?.(order, draft) : undefined;
+const ended = (status: string): OrderResult => ({
+  state: OrderResultState.REJECTED,
+  status,
+  button: 'utils.back',
+});
+
+/** Nothing without a status: the command failed, and brought no order. */
+export const orderResult = (order: Order, draft: OrderDraft, isCash: boolean) =>
+  order.status ? results[order.status]?.(order, draft, isCash) : undefined;
 
 const sentence = (name: string, { instrumentFeed }: OrderDraft, values: Sentence['values']): Sentence => ({
   key: `orders.flow.statusText.${name}`,
   values: { ...values, instrumentCcy: instrumentFeed?.instrument.currencyProfit },
 });
 
-function body({ contracts, instrument }: Order, { amount, cost, account }: OrderDraft) {
-  const total = typedNumber(amount.val) + (typedNumber(cost) || 0);
+function body({ contracts, instrument }: Order, draft: OrderDraft, isCash: boolean) {
+  const { amount, cost, account } = draft;
+  const total = typedNumber(amount.val) + commissionSign(draft, isCash) * (typedNumber(cost) || 0);
   return {
     bodyPrice: `${decimalText(total, account?.currencyDigits ?? 2)} ${amount.ccy}`,
     bodyVolume: `${decimalText(contracts)} ${instrument}`,

@@ -2,10 +2,11 @@ import { Decimal } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import { dayjs } from '@core/text/dates';
 import { Order } from '@sdk/trading/order';
+import { OrderForm } from '@sdk/trading/order-form';
 import { normalizeTyped } from '../../common/typed-numbers';
 import { OrderExpiration, TpSlLockKind } from '../order-enums';
 import { expirationTimes, getExpiration } from './expiration';
-import { calculateNewOrderPrice, getInitialVolume, lockedLevel, volumePresets } from './model';
+import { buttonDetails, calculateNewOrderPrice, getInitialVolume, lockedLevel, volumePresets } from './model';
 import { createOrderForm, type OrderPatch } from './order-form';
 import { calculationRequest, getCancelOrderReq, getNewOrderReq } from './requests';
 
@@ -68,12 +69,14 @@ describe('the locks', () => {
 
   it.each<['takeProfit' | 'stopLoss', OrderPatch, number | undefined, string[] | undefined]>([
     ['takeProfit', { takeProfit: on }, 99.5, ['100.14', '10']],
-    ['stopLoss', { direction: 'sell', stopLoss: on }, undefined, ['100.10', '10']],
-    ['stopLoss', { direction: 'sell', stopLoss: on }, 99.5, ['99.60', '10']],
+    // it must not lie within the spread, where the position would close at once
+    ['stopLoss', { direction: 'sell', stopLoss: on }, 99.5, ['100.14', '10']],
+    ['stopLoss', { direction: 'sell', stopLoss: on }, 100.2, ['100.30', '10']],
+    ['stopLoss', { stopLoss: on }, 99.5, ['99.40', '10']],
     ['takeProfit', { takeProfit: typed('100,54') }, undefined, ['100.54', '50']],
     ['takeProfit', { takeProfit: typed('0') }, undefined, ['100.14', '10']],
-    ['stopLoss', { stopLoss: typed('0') }, undefined, ['0.00', '10004']],
-    ['stopLoss', { stopLoss: typed('') }, undefined, ['99.94', '10']],
+    ['stopLoss', { stopLoss: typed('0') }, undefined, ['0.00', '10000']],
+    ['stopLoss', { stopLoss: typed('') }, undefined, ['99.90', '10']],
     ['stopLoss', { ...limit('90'), stopLoss: { ...on, pips: '25' } }, 99.5, ['89.75', '25']],
     ['stopLoss', { ...limit(''), stopLoss: on }, undefined, undefined],
     ['stopLoss', {}, undefined, undefined],
@@ -81,6 +84,17 @@ describe('the locks', () => {
     const locked = lockedLevel(level, draft(patch), { quote, lastPrice, tickSize: 0.01 });
     expect(locked && [locked.price, locked.pips]).toEqual(place);
   });
+});
+
+it.each([
+  ['buy', false, '1 010.50 USD'],
+  ['sell', false, '1 010.50 USD'],
+  ['buy', true, '1 010.50 USD'],
+  ['sell', true, '989.50 USD'],
+] as const)('a %s, on a cash account %s, moves %s', (direction, isCash, total) => {
+  const answer = fill(OrderForm, { orderMargin: new Decimal(1000, 2), commission: new Decimal(10.5, 2) });
+  const { secondaryText } = buttonDetails(draft({ direction, amount: { ccy: 'USD' } }), answer, isCash);
+  expect(secondaryText?.replace(/\u00a0/g, ' ')).toBe(total);
 });
 
 describe('expirations', () => {
@@ -137,6 +151,16 @@ describe('requests', () => {
       new Decimal(10.5, 2),
       null,
     ]);
+  });
+
+  it('carry levels on the tick, also one that is still being typed', () => {
+    const stopLoss = { checkbox: true, price: '28566.42' };
+    const order = getNewOrderReq(
+      draft({ volume: { val: '1' }, price: { minStep: 0.25 }, stopLoss }),
+      2,
+      times,
+    );
+    expect(order?.stopLoss).toEqual(new Decimal(28566.5, 2));
   });
 
   it('cancel an order by its contracts, and by its volume where it has none', () => {

@@ -1,4 +1,4 @@
-import { type Decimal, sumOf } from '@core/codec/decimals';
+import { Decimal, sumOf } from '@core/codec/decimals';
 import { decimalText } from '@core/text/number-text';
 import type { InstrumentRule } from '@sdk/accounts/instrument-rule';
 import type { Instrument } from '@sdk/instruments/instrument';
@@ -6,6 +6,7 @@ import type { Direction, OrderType } from '@sdk/trading/enums';
 import type { OrderForm } from '@sdk/trading/order-form';
 import type { QuoteModel } from '@store/quotes/model';
 import { levelAtPips, levelAtPrice, type LevelName } from '../../common/levels';
+import { roundToTick } from '../../common/pips';
 import { formatPips, formatToDigits, parseLocaleNumber } from '../../common/typed-numbers';
 import { TpSlLockKind } from '../order-enums';
 import type { OrderDraft, OrderPatch } from './order-form';
@@ -38,6 +39,12 @@ const classOf = (instrument: Pick<Instrument, 'path'>) =>
 
 export const volumePresets = (instrument: Pick<Instrument, 'path'>) => classOf(instrument)?.presets ?? [];
 
+/** None where a contract holds many units: "20 barrels" would be said of 20 contracts. */
+export const volumeUnit = ({
+  contractName,
+  contractSize,
+}: Pick<Instrument, 'contractName' | 'contractSize'>) => (contractSize === 1 ? contractName : null);
+
 /** For an instrument that the client hasn't traded yet. */
 export const getInitialVolume = (
   instrument: Pick<Instrument, 'path'>,
@@ -69,18 +76,14 @@ export interface MarketPrices {
 type LockedDraft = Pick<OrderDraft, 'type' | 'direction' | LevelName> & { price: { val: string | null } };
 
 /** Price and distance of a level, one after the other that leads; nothing while it is off or has nothing to go by. */
-export function lockedLevel(
-  level: LevelName,
-  draft: LockedDraft,
-  { quote, lastPrice, tickSize }: MarketPrices,
-) {
-  const { type, direction, [level]: held } = draft;
-  const side = direction === 'buy' ? quote.decimalAsk : quote.decimalBid;
-  const base = type === 'market' ? (level === 'stopLoss' && lastPrice) || side : typedNumber(draft.price.val);
-  if (!held.checkbox || Number.isNaN(base)) return undefined;
+export function lockedLevel(level: LevelName, draft: LockedDraft, market: MarketPrices) {
+  const { direction, [level]: held } = draft;
+  const base = baseOf(level, draft, market);
+  if (!held.checkbox || !base) return undefined;
 
+  const { quote, tickSize } = market;
   const scale = { level, direction, base, tickSize };
-  const typed = typedNumber(held.price);
+  const typed = roundToTick(typedNumber(held.price), tickSize);
   const { price, pips } =
     held.lastVisited === TpSlLockKind.VALUE
       ? levelAtPrice(level === 'takeProfit' && typed === 0 ? null : typed, scale)
@@ -88,11 +91,30 @@ export function lockedLevel(
   return { price: formatToDigits(price, quote.digits), pips: formatPips(pips) };
 }
 
-/** What the place button says; with the server's answer, also what a market order takes from the account. */
-export function buttonDetails({ type, direction, amount }: OrderDraft, answer?: OrderForm) {
+/** What a level is measured from: a stop loss within the spread would close the position at once. */
+function baseOf(
+  level: LevelName,
+  { type, direction, price }: LockedDraft,
+  { quote: { decimalBid: bid, decimalAsk: ask }, lastPrice }: MarketPrices,
+): number {
+  if (type !== 'market') return typedNumber(price.val);
+  const isBuy = direction === 'buy';
+  if (level === 'takeProfit') return isBuy ? ask : bid;
+  return isBuy ? Math.min(bid, lastPrice || bid) : Math.max(ask, lastPrice || ask);
+}
+
+/** A cash account gets money for what it sells, so there the commission is taken off the amount. */
+export const commissionSign = ({ direction }: Pick<OrderDraft, 'direction'>, isCash: boolean) =>
+  isCash && direction === 'sell' ? -1 : 1;
+
+/** What the place button says; with the server's answer, also what a market order moves on the account. */
+export function buttonDetails(draft: OrderDraft, answer?: OrderForm, isCash = false) {
+  const { type, direction, amount } = draft;
   if (type !== 'market') return { primaryText: 'orders.dialog.place-order', secondaryText: null };
   const { orderMargin, commission } = answer ?? {};
-  const total = orderMargin && commission ? sumOf(orderMargin, commission) : orderMargin;
+  const charged =
+    commission && new Decimal(commissionSign(draft, isCash) * commission.value, commission.digits);
+  const total = orderMargin && charged ? sumOf(orderMargin, charged) : orderMargin;
   return {
     primaryText: `orders.dialog.direction.${direction}`,
     secondaryText: total ? `${decimalText(total)} ${amount.ccy}` : null,
@@ -100,7 +122,7 @@ export function buttonDetails({ type, direction, amount }: OrderDraft, answer?: 
 }
 
 /** The limits and the cost that the server has worked out. */
-export const calculatedFields = (draft: OrderDraft, answer: OrderForm): OrderPatch => ({
+export const calculatedFields = (draft: OrderDraft, answer: OrderForm, isCash: boolean): OrderPatch => ({
   volume: {
     minStep: answer.contractsStep,
     minContracts: answer.minContracts,
@@ -114,7 +136,7 @@ export const calculatedFields = (draft: OrderDraft, answer: OrderForm): OrderPat
   cost: decimalText(answer.commission),
   margin: decimalText(answer.freeMargin),
   leverage: answer.leverage,
-  buttonDetails: buttonDetails(draft, answer),
+  buttonDetails: buttonDetails(draft, answer, isCash),
 });
 
 /** A commission is shown as what it takes from the account. */

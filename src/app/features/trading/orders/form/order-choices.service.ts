@@ -29,16 +29,18 @@ export class OrderChoicesService {
       value: kind,
       text: expirationText(kind, times),
     }));
-    return this.modals
-      .pick(items, { modalClass: 'expiration-modal' })
-      .pipe(
-        switchMap((kind) =>
-          kind === OrderExpiration.CUSTOM
-            ? this.modals
-                .showCalendarModal<Dayjs>({ showTimePicker: true, minDate: dayjs().startOf('day') })
-                .pipe(switchMap((moment) => (moment ? of({ kind, time: moment.valueOf() }) : EMPTY)))
-            : of({ kind }),
-        ),
-      );
+    return this.modals.pick(items, { modalClass: 'expiration-modal' }).pipe(
+      switchMap((kind) =>
+        kind === OrderExpiration.CUSTOM
+          ? this.modals
+              .showCalendarModal<Dayjs>({
+                showTimePicker: true,
+                minDate: dayjs().startOf('day'),
+                props: { startDate: dayjs().add(1, 'hour').startOf('hour') },
+              })
+              .pipe(switchMap((moment) => (moment ? of({ kind, time: moment.valueOf() }) : EMPTY)))
+          : of({ kind }),
+      ),
+    );
   }
 }

@@ -66,10 +66,12 @@ export class OrderFieldsComponent {
   protected readonly showVolumeOptions = () =>
     this.choices.showVolumeOptions(this.presets()).pipe(tap((volume) => this.form.pickVolume(volume)));
 
-  protected readonly showExpirationOptions = () =>
-    this.choices
+  protected readonly showExpirationOptions = () => {
+    this.form.renewExpirations();
+    return this.choices
       .showExpirationOptions(this.form.expirationTimes())
       .pipe(tap(({ kind, time }) => this.form.updateExpiration(kind, time)));
+  };
 
   /** An empty key while there is nothing to say. */
   protected messageOf(field: TypedField) {

@@ -22,6 +22,7 @@ import { dayjs } from '@core/text/dates';
 import { LOGGER } from '@core/tokens';
 import type { Account } from '@sdk/accounts/account';
 import type { InstrumentRule } from '@sdk/accounts/instrument-rule';
+import type { Direction } from '@sdk/trading/enums';
 import type { OrderForm } from '@sdk/trading/order-form';
 import { selectIsCashAccount } from '@store/accounts/selectors';
 import { selectHasLastPrices, selectInstrumentFeedPair } from '@store/feeds/selectors';
@@ -37,7 +38,15 @@ import { formatToDigits } from '../../common/typed-numbers';
 import { OrderExpiration, TpSlLockKind } from '../order-enums';
 import { OrderService, type TradedInstrument } from '../order.service';
 import { expirationTimes } from './expiration';
-import { buttonDetails, calculatedFields, fieldText, levelNames, lockedLevel, typedNumber } from './model';
+import {
+  buttonDetails,
+  calculatedFields,
+  fieldText,
+  levelNames,
+  lockedLevel,
+  typedNumber,
+  volumeUnit,
+} from './model';
 import { createOrderForm, type OrderPatch } from './order-form';
 import { calculationRequest } from './requests';
 
@@ -70,13 +79,14 @@ export abstract class OrderFormBase {
   readonly state = signal(this.read());
   readonly draft = computed(() => this.state().draft);
   readonly instrumentDigits = computed(() => this.draft().price.quote?.digits || 2);
-  /** They don't move while the screen is open. */
   readonly expirationTimes = signal(expirationTimes(dayjs()));
   readonly isCashAccount = toSignal(this.store.select(selectIsCashAccount));
   /** Until the next calculation succeeds. */
   protected readonly hasCalculationFailed = signal(false);
 
   private market?: Market;
+  /** Of each side, what an order the other way round would close. */
+  private closable: Readonly<Record<Direction, number>> = { buy: 0, sell: 0 };
   /** Its price is left alone while the client types it. */
   private focusedLevel?: LevelName | undefined;
 
@@ -111,6 +121,14 @@ export abstract class OrderFormBase {
     this.refresh();
   }
 
+  /** The day may have changed since the screen was opened. */
+  renewExpirations(): void {
+    this.expirationTimes.update((times) => ({
+      ...expirationTimes(dayjs()),
+      [OrderExpiration.CUSTOM]: times[OrderExpiration.CUSTOM],
+    }));
+  }
+
   /** `time` is the moment of a custom one. */
   updateExpiration(value: OrderExpiration, time?: number): void {
     if (time) this.expirationTimes.update((times) => ({ ...times, [value]: time }));
@@ -135,7 +153,7 @@ export abstract class OrderFormBase {
         return merge(
           this.calculations(fill(first)),
           market$.pipe(tap((market) => this.updateQuotes(market))),
-          this.closableChanges(pair).pipe(tap(() => this.refresh())),
+          this.closableChanges(pair),
         );
       }),
     );
@@ -149,7 +167,7 @@ export abstract class OrderFormBase {
       account,
       amount: { ccy: account.currency },
       price: { ccy: instrument.currencyProfit, minStep: instrument.tickSize, quote },
-      volume: { contractName: instrument.contractName, minStep, minContracts, maxContracts },
+      volume: { contractName: volumeUnit(instrument), minStep, minContracts, maxContracts },
       margin: null,
       cost: null,
     });
@@ -179,7 +197,7 @@ export abstract class OrderFormBase {
           }
           control.markAsTouched();
           controls.price.controls.val.markAsTouched();
-          this.write(calculatedFields(asked, answer));
+          this.write(calculatedFields(asked, answer, !!this.isCashAccount()));
           this.hasCalculationFailed.set(false);
         }),
       );
@@ -218,10 +236,15 @@ export abstract class OrderFormBase {
   }
 
   /** What may be closed is loaded after the form is filled, and again over each new connection. */
-  private closableChanges({ symbol }: InstrumentFeed): Observable<number> {
-    return merge(
-      this.store.select(selectClosableVolume({ symbol, direction: 'buy' })),
-      this.store.select(selectClosableVolume({ symbol, direction: 'sell' })),
+  private closableChanges({ symbol }: InstrumentFeed): Observable<unknown> {
+    return combineLatest({
+      buy: this.store.select(selectClosableVolume({ symbol, direction: 'buy' })),
+      sell: this.store.select(selectClosableVolume({ symbol, direction: 'sell' })),
+    }).pipe(
+      tap((closable) => {
+        this.closable = closable;
+        this.refresh();
+      }),
     );
   }
 
@@ -248,8 +271,8 @@ export abstract class OrderFormBase {
     this.write({
       instrumentFeed: { instrument, feed },
       prices: {
-        sell: formatToDigits(quote.decimalBid, quote.digits),
-        buy: formatToDigits(quote.decimalAsk, quote.digits),
+        sell: quote.decimalBid ? formatToDigits(quote.decimalBid, quote.digits) : null,
+        buy: quote.decimalAsk ? formatToDigits(quote.decimalAsk, quote.digits) : null,
       },
       price: { quote },
     });
@@ -269,6 +292,10 @@ export abstract class OrderFormBase {
 
   private refresh(): void {
     if (this.market) this.updateLimits(this.market);
+    const { direction, account } = this.orderForm.getRawValue();
+    const closes = account?.nettingMode || this.isCashAccount();
+    const closable = closes ? this.closable[direction === 'buy' ? 'sell' : 'buy'] : 0;
+    this.orderForm.controls.volume.patchValue({ closable }, quietly);
     // the netting check hangs on the volume, and depends on nearly all else
     this.orderForm.controls.volume.controls.val.updateValueAndValidity(quietly);
     this.state.set(this.read());

@@ -37,6 +37,8 @@ export const createOrderForm = () =>
       minStep: empty<number>(),
       minContracts: empty<number>(),
       maxContracts: empty<number>(),
+      /** So much only makes smaller what the account holds the other way round. */
+      closable: empty<number>(),
     }),
     amount: new FormGroup({
       val: empty(),

@@ -3,6 +3,8 @@ import { fill } from '@core/codec/record';
 import { Order } from '@sdk/trading/order';
 import { OrderFormRequest } from '@sdk/trading/order-form';
 import { contractsOf } from '@store/orders/model';
+import type { LevelName } from '../../common/levels';
+import { roundToTick } from '../../common/pips';
 import type { ExpirationTimes } from './expiration';
 import { typedNumber } from './model';
 import type { OrderDraft } from './order-form';
@@ -13,6 +15,12 @@ import type { OrderDraft } from './order-form';
 const NO_LEVEL = new Decimal(0, 0);
 
 const typedDecimal = (text: string | null, digits: number) => new Decimal(typedNumber(text), digits);
+
+/** A level whose field the client hasn't left yet may lie beside the tick. */
+const levelOf = ({ price: { minStep }, ...draft }: OrderDraft, name: LevelName, digits: number) =>
+  draft[name].checkbox
+    ? new Decimal(roundToTick(typedNumber(draft[name].price), minStep ?? 0), digits)
+    : NO_LEVEL;
 
 /** Whose order it is, in what, and of which kind. */
 const subjectOf = ({ account, instrumentFeed, direction, type }: OrderDraft) => ({
@@ -48,14 +56,14 @@ export const costRequest = (draft: OrderDraft, digits: number): Order =>
 
 /** Nothing when the volume is no plain decimal number. */
 function getCommonOrderRequest(draft: OrderDraft, digits: number, times: ExpirationTimes) {
-  const { type, price, volume, takeProfit, stopLoss, expiration } = draft;
+  const { type, price, volume, expiration } = draft;
   const contracts = typedNumber(volume.val);
   if (!/^\d+(\.\d+)?$/.test(String(contracts))) return undefined;
   return {
     ...subjectOf(draft),
     contracts,
-    takeProfit: takeProfit.checkbox ? typedDecimal(takeProfit.price, digits) : NO_LEVEL,
-    stopLoss: stopLoss.checkbox ? typedDecimal(stopLoss.price, digits) : NO_LEVEL,
+    takeProfit: levelOf(draft, 'takeProfit', digits),
+    stopLoss: levelOf(draft, 'stopLoss', digits),
     ...(type !== 'market' && {
       price: typedDecimal(price.val, digits),
       expirationTime: expiration.checkbox ? times[expiration.value] : 0,

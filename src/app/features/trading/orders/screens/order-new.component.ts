@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, forwardRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import { Capacitor } from '@capacitor/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
@@ -18,12 +19,13 @@ import {
   takeUntil,
   tap,
 } from 'rxjs';
+import { AppRoutes } from '@core/app-routes';
 import { failureText } from '@core/errors/command-error';
 import { selectOnce } from '@core/state/select-once';
 import type { InstrumentFeed } from '@core/state/state';
 import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
 import type { Account } from '@sdk/accounts/account';
-import { selectCurrentAccount } from '@store/accounts/selectors';
+import { selectCurrentAccount, selectHasNoAccount, selectSettledAccountId } from '@store/accounts/selectors';
 import { selectInstrumentRule } from '@store/instrument-rules/selectors';
 import { selectSavedVolume } from '@store/orders/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
@@ -35,12 +37,13 @@ import { DecimalPipe } from '@ui/numbers/decimal.pipe';
 import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
 import { DirectionPipe } from '@ui/text/direction.pipe';
 import { ToastService } from '@ui/toast/toast.service';
+import type { LevelName } from '../../common/levels';
 import { TradeButtonComponent } from '../../common/trade-button.component';
 import { OrderModalService } from '../dialogs/order-modal.service';
 import { calculateNewOrderPrice, fieldText, getInitialVolume, levelNames } from '../form/model';
 import { OrderFieldsComponent } from '../form/order-fields.component';
 import { type Market, OrderFormBase } from '../form/order-form-base';
-import type { OrderDraft } from '../form/order-form';
+import type { OrderDraft, OrderPatch } from '../form/order-form';
 import { costRequest, getNewOrderReq } from '../form/requests';
 import { OrderService } from '../order.service';
 import { OrderTicketComponent } from '../panels/order-ticket.component';
@@ -76,6 +79,7 @@ const isSameKind = (one: OrderKind, other: OrderKind) =>
 })
 export class OrderNewComponent extends OrderFormBase {
   protected readonly icons = inject(COMMON_ICONS);
+  private readonly router = inject(Router);
   private readonly modals = inject(ModalService);
   private readonly orderModals = inject(OrderModalService);
   private readonly blocks = inject(TradingBlockService);
@@ -86,22 +90,39 @@ export class OrderNewComponent extends OrderFormBase {
 
   /** False while the form still holds another instrument than the active one. */
   private readonly isFilled$ = new BehaviorSubject(false);
-  private readonly isFilled = toSignal(this.isFilled$);
+  protected readonly isFilled = toSignal(this.isFilled$);
   protected readonly block = signal<TradingBlock | undefined>(undefined);
-  private readonly retries = new Subject<void>();
+  /** Calls for a calculation, though nothing was typed. */
+  private readonly costs = new Subject<void>();
   /** A typed figure may be the cause, so the fields stay open. */
   private readonly unexpectedError: NotificationModel = {
     severity: 'warn',
     text: 'error.trading.13',
-    actions: [{ actionText: 'utils.tryagain', action: () => this.retries.next() }],
+    actions: [{ actionText: 'utils.tryagain', action: () => this.costs.next() }],
   };
-  protected readonly notice = computed(
-    () => this.block()?.notice ?? (this.hasCalculationFailed() ? this.unexpectedError : undefined),
-  );
+  /** What a block has switched off comes back when it ends: the client counts on his stop loss. */
+  private liftedLevels: Pick<OrderPatch, LevelName> = {};
+  private readonly hasNoAccount = this.store.selectSignal(selectHasNoAccount);
+  private readonly noAccount: NotificationModel = {
+    severity: 'warn',
+    text: 'accounts.none.text',
+    actions: [{ actionText: 'accounts.modal.create-new-acc', action: () => this.openAccounts() }],
+  };
+  protected readonly notice = computed(() => {
+    if (this.hasNoAccount()) return this.noAccount;
+    return this.block()?.notice ?? (this.hasCalculationFailed() ? this.unexpectedError : undefined);
+  });
   protected readonly isClosedForGood = computed(
     () => !!(this.block()?.notice && this.block()?.reason.forever),
   );
-  protected readonly canPlace = computed(() => !!this.isFilled() && this.state().isValid && !this.block());
+  /** The order goes to the account that it shows, never to one that the client is leaving. */
+  private readonly settledAccountId = this.store.selectSignal(selectSettledAccountId);
+  protected readonly canPlace = computed(() => {
+    const { type, direction, prices, account } = this.draft();
+    const hasPrice = type !== 'market' || prices[direction] !== null;
+    const isSettled = !!account && account.id === this.settledAccountId();
+    return !!this.isFilled() && hasPrice && isSettled && this.state().isValid && !this.block();
+  });
   protected readonly hasPlacingFailed = signal(false);
 
   constructor() {
@@ -125,6 +146,7 @@ export class OrderNewComponent extends OrderFormBase {
   /** The last word is a fresh calculation: the client may have typed a moment ago. A change after the tap calls it off. */
   protected readonly placeOrder = () => {
     this.hasPlacingFailed.set(false);
+    this.renewExpirations();
     return this.ready$.pipe(
       switchMap(() => this.recalculateFields()),
       takeUntil(merge(this.orderForm.valueChanges, this.orderService.symbolFeedPair$.pipe(skip(1)))),
@@ -136,7 +158,7 @@ export class OrderNewComponent extends OrderFormBase {
         this.logger.info('OrderForm: trading in progress = true');
         // whole steps of the volume may take less than the amount that was typed
         const amount = { ...draft.amount, val: fieldText(orderMargin) ?? draft.amount.val };
-        return this.orderModals.showNewOrderModal(request, { ...draft, amount });
+        return this.orderModals.showNewOrderModal(request, { ...draft, amount }, () => this.costs.next());
       }),
       catchError((error: unknown) => {
         this.logger.error(failureText(error));
@@ -186,7 +208,7 @@ export class OrderNewComponent extends OrderFormBase {
       switchMap((account) =>
         this.follow(pair, (market) => {
           const volume$ = this.updateForm(market, account);
-          return merge(this.accountChanges(), volume$, this.kindChanges(), this.retries);
+          return merge(this.accountChanges(), volume$, this.kindChanges(), this.costs);
         }),
       ),
     );
@@ -206,7 +228,10 @@ export class OrderNewComponent extends OrderFormBase {
       volume: { val: volume },
     });
     // the price of a level means nothing in another instrument
-    for (const level of levelNames) this.toggleLevel(level, this.draft()[level].checkbox);
+    for (const level of levelNames) {
+      this.toggleLevel(level, this.draft()[level].checkbox);
+      if (this.liftedLevels[level]) this.liftedLevels[level] = { checkbox: true };
+    }
     this.isFilled$.next(true);
 
     if (saved || rule) return EMPTY;
@@ -244,8 +269,27 @@ export class OrderNewComponent extends OrderFormBase {
       tap((block) => {
         this.block.set(block);
         // a pause empties the rules too, and must not take the stop loss along
-        if (block?.isCertain) for (const level of levelNames) this.toggleLevel(level, false);
+        if (block?.isCertain) this.liftLevels();
+        else if (!block) this.restoreLevels();
       }),
     );
+  }
+
+  private openAccounts(): void {
+    void this.router.navigateByUrl(AppRoutes.ACCOUNTS);
+  }
+
+  private liftLevels(): void {
+    for (const level of levelNames) {
+      const held = this.draft()[level];
+      if (!held.checkbox) continue;
+      this.liftedLevels[level] = held;
+      this.toggleLevel(level, false);
+    }
+  }
+
+  private restoreLevels(): void {
+    this.write(this.liftedLevels);
+    this.liftedLevels = {};
   }
 }

@@ -1,0 +1,108 @@
+import { schedules } from '../../broker/market/schedule';
+import { expect, test } from '../support/fixtures';
+import { logIn } from '../support/session';
+import { store } from '../support/storage';
+import { otherDevice, ticketOn } from './order-ticket';
+
+const HOUR = 3_600_000;
+
+test('keeps the levels over closing hours, and counts expirations from the present day', async ({
+  page,
+  broker,
+}) => {
+  const { controls } = broker;
+  const now = Date.now();
+  const opening = schedules.exchange.periods(now, 2).find(({ from }) => from > now)!;
+  controls.advance(opening.from - now + HOUR);
+  const ticket = ticketOn(page);
+  await page.clock.install();
+  await logIn(page);
+  await ticket.open('SAP.de');
+  await ticket.toggle('Take profit').click();
+  await ticket.toggle('Stop loss').click();
+  await ticket.level('Stop loss').fill('12.34');
+  controls.advance(opening.to - opening.from);
+  await expect(ticket.notice).toContainText('The market is closed');
+  await expect(ticket.level('Stop loss')).toBeHidden();
+  controls.advance(schedules.exchange.nextChange(opening.to + HOUR) - opening.to);
+  await expect(ticket.notice).toBeHidden();
+  await expect(ticket.level('Stop loss')).toHaveValue('12.34');
+  await expect(ticket.level('Take profit')).toBeVisible();
+
+  await ticket.button('Limit').click();
+  await ticket.toggle('Expiration').click();
+  const tomorrow = new Date(opening.to + 48 * HOUR);
+  await page.clock.setSystemTime(tomorrow);
+  await ticket.confirm('Order placed');
+  expect(ticket.sent()[0]?.expirationTime).toBe(tomorrow.setHours(23, 59, 59, 999));
+});
+
+test('takes nothing before the first price, and never another instrument than the one that is named', async ({
+  page,
+  broker,
+}) => {
+  const ticket = ticketOn(page);
+  await logIn(page);
+  await page.goto('/orders/order?symbol=Gold');
+  await expect(page.getByRole('alert')).toContainText('could not be loaded');
+  await expect(ticket.place).toBeHidden();
+
+  broker.controls.answerLate(700);
+  await page.goto('/orders/order?symbol=AAPL.nq');
+  await ticket.field('Volume').fill('2');
+  broker.controls.answerLate(0);
+  await expect(ticket.place).toBeEnabled();
+  await expect(ticket.field('Volume')).toHaveValue('2');
+  const free = page.locator('kx-detail', { hasText: 'Free margin' });
+  const before = await free.innerText();
+  await ticket.confirm('Order filled');
+  await ticket.dismiss();
+  await expect(free).not.toHaveText(before);
+});
+
+test('lets a client who is fully invested sell what he owns, and takes the commission off what he gets', async ({
+  page,
+  appPort,
+}) => {
+  const ticket = ticketOn(page);
+  const device = await otherDevice(appPort);
+  await logIn(page);
+  await store(page, { app_current_account: String(device.idOf('Shares')) });
+  await ticket.open('MSFT.nq');
+  const free = await page.locator('kx-detail', { hasText: 'Available' }).innerText();
+  await ticket.field('Amount').fill((0.995 * Number(free.replace(/[^\d.]/g, ''))).toFixed(2));
+  await ticket.confirm('Order filled');
+  await ticket.dismiss();
+
+  await ticket.search('KO.ny');
+  await ticket.side('Sell').click();
+  await ticket.field('Volume').fill('41');
+  await expect(page.getByText("There isn't enough money")).toBeVisible();
+  await ticket.field('Volume').fill('40');
+  await expect(ticket.place).toBeEnabled();
+  const amount = Number(await ticket.field('Amount').inputValue());
+  const total = Number((await ticket.place.innerText()).replace(/[^\d.]/g, ''));
+  expect(total).toBeLessThan(amount);
+  await ticket.confirm('Order filled');
+});
+
+test('names no unit beside the volume where a contract holds many, and no ticket without an account', async ({
+  page,
+}) => {
+  const ticket = ticketOn(page);
+  await logIn(page);
+  await ticket.open('WTI');
+  await expect(ticket.place).toBeEnabled();
+  await expect(page.locator('kx-number-field', { hasText: 'Volume' })).not.toContainText('barrel');
+  await ticket.place.click();
+  await expect(ticket.dialog).toContainText(/Volume\s*[\d.]+\s*Commission/);
+
+  await page.context().clearCookies();
+  await page.evaluate(() => localStorage.clear());
+  await logIn(page, 'fresh@orvexa.test');
+  await page.goto('/orders/order?symbol=TSLA.nq');
+  await ticket.expectInstrument('TSLA.nq');
+  await expect(ticket.notice).toContainText('Open a demo account');
+  await ticket.button('Open a new account').click();
+  await expect(page).toHaveURL(/accounts/);
+});
