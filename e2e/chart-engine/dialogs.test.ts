@@ -195,6 +195,12 @@ test('a finger reaches every control, and what it typed outlasts the close butto
   await hand.tap(await centreOf(page.locator('.omx-spinner-up').first()));
   await expect(control(page, 'Period')).toHaveValue('15');
   await expect(control(page, 'Period')).not.toBeFocused();
+  // a finger may set out from a button
+  const [column, row] = await centreOf(page.locator('.omx-spinner-up').first());
+  await hand.drag([column, row], [column, row - 60]);
+  await hand.lift();
+  await expect.poll(() => scrolled(page)).toBeGreaterThan(30);
+  await expect(control(page, 'Period')).toHaveValue('15');
   await control(page, 'Dash').tap();
   await page.getByRole('option').first().tap();
 

@@ -36,9 +36,7 @@ export abstract class SpinnerBase implements Field<number> {
     this.changeTimer = new Timer(signal, () => this.readChangedText());
     input.addEventListener('change', () => this.onTextChange());
     input.addEventListener('keyup', (event) => this.onKeyUp(event));
-    this.element.addEventListener('wheel', (event) => this.spin(isWheelUp(event) ? 1 : -1), {
-      passive: true,
-    });
+    this.element.addEventListener('wheel', (event) => this.onWheel(event), { passive: false });
   }
 
   protected abstract format(value: number): string;
@@ -78,6 +76,14 @@ export abstract class SpinnerBase implements Field<number> {
   private onKeyUp({ key }: KeyboardEvent): void {
     if (key in KEY_STEPS) this.spin(KEY_STEPS[key]);
     else if (!this.waitsForWholeText) this.commit();
+  }
+
+  /** Without the focus the wheel only passes by, with what is scrolled. */
+  private onWheel(event: WheelEvent): void {
+    if (document.activeElement !== this.input) return;
+    event.preventDefault();
+    event.stopPropagation();
+    this.spin(isWheelUp(event) ? 1 : -1);
   }
 
   private onTextChange(): void {
@@ -124,13 +130,11 @@ export abstract class SpinnerBase implements Field<number> {
       element('span', 'omx-button-text', element('span', `omx-icon omx-icon-triangle-1-${points}`)),
       panel(`icon ${icon}`),
     );
-    button.addEventListener('click', () => this.spin(direction));
-    const spinByTouch = (event: Event) => {
-      event.preventDefault();
-      event.stopPropagation();
-      this.spin(direction, true);
-    };
-    button.addEventListener('touchstart', spinByTouch, { passive: false });
+    // a click, since a finger that moves on from here scrolls
+    let byTouch = false;
+    button.addEventListener('pointerdown', ({ pointerType }) => (byTouch = pointerType === 'touch'));
+    button.addEventListener('mousedown', (event) => event.preventDefault());
+    button.addEventListener('click', () => this.spin(direction, byTouch));
     return button;
   }
 }

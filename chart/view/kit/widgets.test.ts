@@ -66,6 +66,19 @@ describe('a spinner', () => {
     expect(told).toEqual([1.2, 1.1, 1]);
   });
 
+  it('is stepped by the wheel only while it has the focus, and then nothing scrolls', () => {
+    const { spinner, input } = from5(0);
+    const scrolls = vi.fn();
+    document.body.addEventListener('wheel', scrolls, { once: true });
+    const turn = () => input.dispatchEvent(new WheelEvent('wheel', { deltaY: 120, bubbles: true }));
+    turn();
+    expect([spinner.getValue(), scrolls.mock.calls.length]).toEqual([5, 1]);
+    document.body.addEventListener('wheel', scrolls, { once: true });
+    input.focus();
+    turn();
+    expect([spinner.getValue(), scrolls.mock.calls.length]).toEqual([4, 1]);
+  });
+
   it('keeps a value that is finer than its text when the Tab key passes by', () => {
     const { spinner, input, told } = from5(1);
     spinner.setValue(2.345);
