@@ -287,7 +287,10 @@ export class FinanceChart {
   onLiveData(): void {
     const { mainPane, range, store } = this;
     if (!mainPane || !store) return;
-    for (const pane of this.allPanes) pane.updateLayers();
+    for (const pane of this.allPanes) {
+      pane.updateLayers();
+      pane.drawings?.onBarOpened();
+    }
     if (range.firstBar + range.count >= store.lastBarIndex) range.followNewBar();
     range.updateScrollRange();
     this.fitPanes(store);

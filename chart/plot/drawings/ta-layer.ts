@@ -78,6 +78,15 @@ export class TALayer {
     this.controls.hide();
   }
 
+  /** A live price opened a bar, maybe after a gap: it and those after it have other times than they seemed to. */
+  onBarOpened(): void {
+    const { lastBarIndex } = this.pane.store;
+    for (const object of this.objects) {
+      const isMoved = object.anchors.some((anchor) => !anchor.isStatic && anchor.getBar() >= lastBarIndex);
+      if (isMoved && object !== this.placingObject) object.save();
+    }
+  }
+
   /** The bars moved to other indexes. */
   shiftBars(change: number): void {
     if (!change) return;
@@ -98,8 +107,9 @@ export class TALayer {
     });
   }
 
-  /** The nearest drawing within so many pixels, the first of two that are equally near. */
+  /** The nearest drawing within so many pixels, the first of two that are equally near. None lies on the axes. */
   hitTest(point: Point, tolerance: number): HitTestResult | null {
+    if (!this.pane.plotRect.contains(point.x, point.y)) return null;
     let nearest: HitTestResult | null = null;
     this.eachVisible(this.objects, (object) => {
       const hit = object.hitTest(point, tolerance);
@@ -110,7 +120,10 @@ export class TALayer {
 
   // Pointers
 
-  /** Begins a drawing in `CHART_MODE_DRAW`, else takes hold of those under the pointers; false when there is none. */
+  /**
+   * Begins a drawing in `CHART_MODE_DRAW`, else takes hold of those under the pointers. False when there is none, or no
+   * tool for it.
+   */
   touchBegan(event: MotionEvent): boolean {
     if (this.placingObject) return true;
     this.debug('TAlayer: touchBegan()');
@@ -120,8 +133,7 @@ export class TALayer {
     if (this.chart.mode !== ChartMode.CHART_MODE_DRAW) {
       return event.pointers.map((pointer) => this.takeHold(pointer, event)).includes(true);
     }
-    this.startNewObject(event.pointers[0]);
-    return true;
+    return this.startNewObject(event.pointers[0]);
   }
 
   /** Moves what the pointers hold; false when that is nothing. */
@@ -216,12 +228,13 @@ export class TALayer {
   }
 
   /** The pointer holds all of it until the first release. */
-  private startNewObject(pointer: MotionPointer): void {
+  private startNewObject(pointer: MotionPointer): boolean {
     const object = this.factory.createForDrawMode(this.chart.drawMode, pointer);
-    if (!object) return;
+    if (!object) return false;
     this.objects.push(object);
     this.placingObject = object;
     this.hold(object, null, pointer);
+    return true;
   }
 
   private takeHold(pointer: MotionPointer, event: MotionEvent): boolean {
@@ -273,7 +286,9 @@ export class TALayer {
     this.controls.show(finger, {
       edit: () => this.openSettings(object),
       remove: () => {
-        this.removeObject(object);
+        // the mode ends with its drawing, as at the Escape key
+        if (object === this.placingObject) this.chart.setChartMode(ChartMode.CHART_MODE_NORMAL);
+        else this.removeObject(object);
         this.chart.environment.trackEvent('TA remove', 'Delete button');
       },
     });

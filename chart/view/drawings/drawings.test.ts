@@ -1,12 +1,13 @@
 // @vitest-environment jsdom
 import { DrawingCanvas } from '../../ground/draw/drawing-canvas';
 import { ChartDrawMode, ChartMode } from '../../ground/enums';
-import { prependBars } from '../../model/data/bars';
+import { mergeLiveTick, prependBars } from '../../model/data/bars';
 import { drawingHandles } from '../../host/handle/drawings';
 import { defaultSettings } from '../../model/settings/default-settings';
 import type { SettingObject } from '../../model/settings/node';
 import { scriptsAtHand } from '../../page/scripts-at-hand';
 import { TOOLS } from '../../plot/drawings/ta-factory';
+import { readExtension } from '../../plot/drawings/tools/lines';
 import { TAMode } from '../../plot/drawings/ta-mode';
 import { bars, chart as makeChart, errors, MINUTE } from '../test-chart';
 import { pointers, type Point } from '../test-pointers';
@@ -26,9 +27,9 @@ const ZIGZAG: Point[] = [
 ];
 
 /** The prices above an indicator's pane, with these drawings stored for them. */
-function chart(u1: SettingObject = {}, scripts = scriptsAtHand) {
+function chart(u1: SettingObject = {}, scripts = scriptsAtHand, period = 1) {
   const own = { b: { q3: 'a=b', f: ['0.3'] }, s1: { v1: ['mtm0'], mtm0: momentum }, k2: { 'a=b': { u1 } } };
-  const made = makeChart(own, 1, scripts);
+  const made = makeChart(own, period, scripts);
   const { view, settings, drawn } = made;
   document.body.replaceChildren(view.element);
   const { mouse, touch, drag } = pointers(view);
@@ -194,6 +195,28 @@ describe('stored drawings', () => {
     ]);
   });
 
+  it('keep their place beyond the newest bar when the market opens again after a weekend', () => {
+    const { objects, store, view } = chart({ h30: storedLine(590, 605) });
+    const bars = () => objects()[0].anchors.map((anchor) => anchor.getBar() - store.lastBarIndex);
+    expect(bars()).toEqual([-9, 6]);
+    mergeLiveTick(store, 3000 * MINUTE, 12, 1);
+    view.onLiveData();
+    view.requestRebuild();
+    expect(bars()).toEqual([-10, 5]);
+  });
+
+  it.each<[SettingObject, boolean[]]>([
+    [{}, [true, true]],
+    [{ r7: {} }, [false, true]],
+    [{ m2: { y: 0 }, s7: { y: 1 } }, [false, true]],
+    [{ r7: { y: 0 }, s7: {} }, [false, false]],
+  ])('go on beyond their ends as %j tells', (more, extension) => {
+    const { objects, settings } = chart({ h30: storedLine(560, 570) });
+    for (const key of ['m2', 'r7', 's7']) settings.putAtPath(`k2.a=b.u1.h30.${key}`, more[key] ?? null);
+    settings.clearCache();
+    expect(readExtension(objects()[0].node)).toEqual(extension);
+  });
+
   it('are not overwritten by a new one, which begins with what was made the default', () => {
     const { draw, objects, storage, stored } = chart({ h31: storedLine(560, 570, { i1: { y: '#123456' } }) });
     objects()[0].onPreferenceChanged('', 'o2', true);
@@ -218,6 +241,23 @@ describe('placing', () => {
       made.mouse('mouseup', [100, 100]);
       expect([made.objects(), made.stored(), made.view.mode]).toEqual([[], {}, ChartMode.CHART_MODE_NORMAL]);
     }
+  });
+
+  it('ends with the bin beside its first anchor', () => {
+    const { begin, objects, touch, view } = chart();
+    begin('CHART_DRAW_LINE');
+    touch('touchstart', { 7: [100, 200] });
+    touch('touchend', {}, { 7: [100, 200] });
+    document.querySelector("[aria-label='Remove']")!.dispatchEvent(new MouseEvent('mousedown'));
+    expect([objects(), view.mode]).toEqual([[], ChartMode.CHART_MODE_NORMAL]);
+  });
+
+  it('without a tool for it leaves the chart to be scrolled', () => {
+    const { begin, move, view } = chart();
+    const { position } = view.range;
+    begin('CHART_DRAW_SEGMENT');
+    move([100, 100], [200, 100]);
+    expect([view.range.position < position, view.mode]).toEqual([true, ChartMode.CHART_MODE_NORMAL]);
   });
 
   it('goes on after an Escape that was for a form', () => {
@@ -259,6 +299,17 @@ describe('placing', () => {
 });
 
 describe('dragging', () => {
+  it('stretches the prices on their axis, whatever is drawn at that height', () => {
+    const { draw, key, move, places, view } = chart();
+    draw('CHART_DRAW_HLINE');
+    key('Escape');
+    const before = places();
+    move([620, 200], [620, 220]);
+    expect(view.mainPane!.priceAxis.verticalZoom).toBeLessThan(1);
+    move([300, 390], [320, 390]);
+    expect(places()[0][0]).not.toBe(before[0][0]);
+  });
+
   it('moves a body by whole bars, also when it ends over another pane', () => {
     const { draw, move, objects, places, stored, view } = chart();
     draw('CHART_DRAW_LINE');
@@ -419,6 +470,38 @@ describe('the anchor tab', () => {
     expect(stored('mtm0')['p30']['e3']).toMatchObject([{ g3: -2.5 }, { g3: -81 }]);
     enter(fields('anchorTime')[1], '01.01.1970 09:50');
     expect([corner.getTime(), start.getPrice()]).toEqual([590 * MINUTE, -2.5]);
+  });
+
+  it.each([
+    [10080, '2026-02-02', '2026-02-09', '2026-02-16'],
+    [43200, '2026-02-01', '2026-03-01', '2026-04-01'],
+  ])('steps by one bar of %d minutes', async (period, ...days) => {
+    const { draw, store, view } = chart({}, scriptsAtHand, period);
+    const last = store.lastBarIndex;
+    days.forEach((day, i) => (store.timeStamps[last - 2 + i] = Date.parse(day) / 1000));
+    store.fillPlaceholderTimes();
+    const [anchor] = draw('CHART_DRAW_HLINE', [[view.timeAxis.barToX(last - 1), 100]]).anchors;
+    view.preferences.close();
+    view.mainPane!.drawings!.objects[0].openSettings();
+    await Promise.resolve();
+    const [time] = fields('anchorTime');
+    const step = (key: string) => {
+      time.dispatchEvent(new KeyboardEvent('keyup', { key }));
+      return anchor.getBar() - last;
+    };
+    expect(['ArrowDown', 'ArrowUp', 'ArrowUp'].map(step)).toEqual([-2, -1, 0]);
+  });
+
+  it('takes any price that a chart can have', async () => {
+    const { objects } = chart({ h30: storedLine(560, 570) });
+    const [anchor] = objects()[0].anchors;
+    anchor.setPrice(21_000_000.5);
+    objects()[0].openSettings();
+    await Promise.resolve();
+    const [price] = fields('anchorPrice');
+    expect(price.value).toBe('21000000.50');
+    price.dispatchEvent(new KeyboardEvent('keyup', { key: 'ArrowUp' }));
+    expect(anchor.getPrice()).toBe(21_000_000.51);
   });
 
   it('steps an anchor that lies before the bars, and shows its time again for one after them', async () => {

@@ -35,7 +35,7 @@ export function editedAnchors(object: TAObject, pane: DrawingPane): EditedAnchor
       ),
       timeText,
       price: coordinate('g3', () => anchor.getPrice(), anchor.setPrice.bind(anchor)),
-      period: pane.store.period,
+      neighbour: (time, direction) => timeOfBar(pane, barAtTime(pane, time) + direction),
       digits: pane.store.digits,
       mayBeNegative: !pane.isMain,
     };

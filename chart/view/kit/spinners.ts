@@ -42,8 +42,7 @@ export abstract class SpinnerBase implements Field<number> {
   protected abstract format(value: number): string;
   /** Null rejects the text. */
   protected abstract parse(text: string): number | null;
-  /** The value that a step to this number lands on. */
-  protected abstract toValue(number: number): number;
+  protected abstract valueAfterStep(direction: 1 | -1): number;
 
   getValue(): number {
     return this.value;
@@ -112,7 +111,7 @@ export abstract class SpinnerBase implements Field<number> {
     this.commit();
     if (!byTouch) this.input.focus({ preventScroll: true });
     const bound = direction > 0 ? this.maximum : this.minimum;
-    if (this.value !== bound) this.setValue(this.toValue(this.value + direction * this.step), true);
+    if (this.value !== bound) this.setValue(this.valueAfterStep(direction), true);
   }
 
   private write(text: string): void {
@@ -155,8 +154,8 @@ export class IntegerSpinner extends SpinnerBase {
     return readInteger(text) ?? this.value;
   }
 
-  protected toValue(number: number): number {
-    return Math.trunc(number);
+  protected valueAfterStep(direction: 1 | -1): number {
+    return Math.trunc(this.value + direction * this.step);
   }
 }
 
@@ -182,7 +181,7 @@ export class DecimalSpinner extends SpinnerBase {
     return readDecimal(text);
   }
 
-  protected toValue(number: number): number {
-    return Number(this.format(number));
+  protected valueAfterStep(direction: 1 | -1): number {
+    return Number(this.format(this.value + direction * this.step));
   }
 }

@@ -27,18 +27,17 @@ it.each([
   ['01.02.1969 10:00', null],
   ['', null],
 ])('reads the time "%s" as %s, and only when it is complete', (text, read) => {
-  const spinner = new TimeSpinner(scope, timeText);
+  const spinner = new TimeSpinner(scope, timeText, Number);
   spinner.setValue(START);
   spinner.onChange = vi.fn();
   expect(enter(spinner, text)).toBe(read ?? '05.05.2020 10:20');
   expect(spinner.onChange).toHaveBeenCalledTimes(read ? 1 : 0);
 });
 
-it('steps a time to a whole period, from what was typed', () => {
-  const spinner = new TimeSpinner(scope, timeText);
-  spinner.setPeriod(60);
+it('steps a time by bars, from what was typed', () => {
+  const spinner = new TimeSpinner(scope, timeText, (time, direction) => time + direction * 3600);
   type(spinner.input, '1.2.2021 9:5', 'ArrowUp');
-  expect(spinner.getValue()).toBe(Date.UTC(2021, 1, 1, 10) / 1000);
+  expect(spinner.getValue()).toBe(Date.UTC(2021, 1, 1, 10, 5) / 1000);
 });
 
 it('keeps a price when its text is none', () => {

@@ -9,15 +9,11 @@ export class TimeSpinner extends SpinnerBase {
   constructor(
     scope: Scope,
     private readonly text: TimeText,
+    private readonly neighbour: (seconds: number, direction: 1 | -1) => number,
   ) {
     super(scope, 'icon-plus-1');
     this.element.classList.add('omx-charts-timeSpinner');
     this.setMinimum(0);
-    this.setPeriod(1);
-  }
-
-  setPeriod(minutes: number): void {
-    this.setStep(60 * Math.abs(minutes));
   }
 
   protected format(seconds: number): string {
@@ -28,8 +24,8 @@ export class TimeSpinner extends SpinnerBase {
     return this.text.read(text);
   }
 
-  protected toValue(seconds: number): number {
-    return Math.round(seconds / this.step) * this.step;
+  protected valueAfterStep(direction: 1 | -1): number {
+    return this.neighbour(this.value, direction);
   }
 }
 

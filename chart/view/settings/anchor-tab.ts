@@ -7,8 +7,6 @@ import type { PreferenceDialog } from './preference-dialog';
 import { PreferenceTable } from './preference-table';
 import type { Coordinate, EditedAnchor } from './subjects';
 
-const HIGHEST_PRICE = 9_999_999;
-
 type Row = readonly [labelKey: string, coordinate: Coordinate, spinner: SpinnerBase];
 
 /** Two rows for each anchor of a drawing. */
@@ -50,12 +48,10 @@ function rowsOf(anchor: EditedAnchor, scope: Scope): Row[] {
       ['anchorY', anchor.y, new IntegerSpinner(scope)],
     ];
   }
-  const time = new TimeSpinner(scope, anchor.timeText);
+  const time = new TimeSpinner(scope, anchor.timeText, anchor.neighbour);
   time.setMaximum(INT_MAX);
-  time.setPeriod(anchor.period);
   const price = new PriceSpinner(scope);
-  price.setMinimum(anchor.mayBeNegative ? -HIGHEST_PRICE : 0);
-  price.setMaximum(HIGHEST_PRICE);
+  if (!anchor.mayBeNegative) price.setMinimum(0);
   price.setDecimals(anchor.digits);
   price.setStep(10 ** -anchor.digits);
   return [

@@ -34,7 +34,8 @@ export type EditedAnchor =
       /** It comes with the tools, which write times anyway; no other dialog has any. */
       readonly timeText: TimeText;
       readonly price: Coordinate;
-      readonly period: number;
+      /** When the bar before or after the one at this time opens. Both are seconds. */
+      readonly neighbour: (time: number, direction: 1 | -1) => number;
       readonly digits: number;
       readonly mayBeNegative: boolean;
     };

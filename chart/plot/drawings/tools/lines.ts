@@ -25,10 +25,10 @@ import { TAObject } from '../ta-object';
 const LABEL_OFFSET = 2;
 const ARROWHEAD_LENGTH = 10;
 
-/** An end without a flag of its own follows the one for both. */
+/** An end without a setting of its own follows the one for both; a setting without a value is off. */
 export function readExtension(node: StoredDrawing): Extension {
-  const both = node.flag('m2', true);
-  return [node.flag('r7', both), node.flag('s7', both)];
+  const goesOn = (end: string) => (node.has(end) ? node.flag(end) : node.flag('m2', !node.has('m2')));
+  return [goesOn('r7'), goesOn('s7')];
 }
 
 export class TALine extends TAObject {
