@@ -41,6 +41,24 @@ describe('the local broker', () => {
     await (isAnswered ? opening : expect(opening).rejects.toThrow('403'));
   });
 
+  it.each<[string, string, number, unknown]>([
+    ['advance', '["1000"]', 400, 'advance takes [amount], not ["1000"]'],
+    ['advance', '[-5]', 400, expect.stringMatching(/^advance takes/)],
+    ['advance', '', 400, expect.stringMatching(/^advance takes/)],
+    ['advance', '{', 400, 'The arguments come as a JSON list'],
+    ['advance', '1000', 204, ''],
+    ['openDeal', '[90001, "EURUSD", "up", 5]', 400, expect.stringMatching(/^openDeal takes/)],
+    ['movePrice', '["NONE", 5]', 400, 'There is no instrument NONE'],
+    ['answerLate', '[5, 96]', 204, ''],
+    ['enrolments', '', 200, '[]'],
+    ['tokenOf', '["sms@orvexa.test"]', 200, expect.stringMatching(/^"\w{32}"$/)],
+    ['nothing', '', 404, 'There is no control nothing'],
+  ])('answers the control %s with %s: %i', async (name, body, status, text) => {
+    const address = `http://127.0.0.1:${broker.port}/control/${name}`;
+    const response = await fetch(address, { method: 'POST', body });
+    expect([response.status, (await response.text()).trim()]).toEqual([status, text]);
+  });
+
   it('fails, delays and breaks off as a test asks', async () => {
     const line = connect(broker.port);
     await line.next();

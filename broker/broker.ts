@@ -3,7 +3,8 @@ import type { AddressInfo } from 'node:net';
 import { text } from 'node:stream/consumers';
 import { WebSocketServer } from 'ws';
 import { Backend, type BackendOptions } from './backend';
-import { controls } from './controls';
+import { careful, WrongCall } from './control-arguments';
+import { type Controls, controls } from './controls';
 
 /** Without a port the broker takes any free one. */
 export type BrokerOptions = Partial<BackendOptions & { port: number }>;
@@ -22,7 +23,7 @@ export async function startBroker({ port = 0, seed = 'orvexa', time, pace = 250 
   });
   const ownPort = (http.address() as AddressInfo).port;
   const backend = new Backend({ seed, time, pace }, ownPort);
-  const hand = controls(backend);
+  const hand = careful(controls(backend));
 
   http.on('request', (request: IncomingMessage, response: ServerResponse) => {
     if (!isLocal(request)) {
@@ -63,9 +64,9 @@ function isLocal({ headers: { host, origin } }: IncomingMessage): boolean {
   return names.every((name) => ['127.0.0.1', 'localhost'].includes(URL.parse(name)?.hostname ?? ''));
 }
 
-/** Runs the control that the path names, with the arguments of the body. */
+/** Runs the control that the path names, with the arguments of the body, and answers with what it returns. */
 async function answerControl(
-  hand: ReturnType<typeof controls>,
+  hand: Controls,
   request: IncomingMessage,
   response: ServerResponse,
 ): Promise<void> {
@@ -75,7 +76,22 @@ async function answerControl(
     response.writeHead(404).end(`There is no control ${name}\n`);
     return;
   }
-  const values: unknown = JSON.parse((await text(request)) || '[]');
-  (hand[name] as (...values: unknown[]) => void)(...(Array.isArray(values) ? values : [values]));
-  response.writeHead(204).end();
+  const control = hand[name] as (...values: unknown[]) => unknown;
+  try {
+    const result = control(...argumentsOf(await text(request)));
+    if (result === undefined) response.writeHead(204).end();
+    else response.writeHead(200, { 'Content-Type': 'application/json' }).end(`${JSON.stringify(result)}\n`);
+  } catch (error) {
+    if (!(error instanceof WrongCall)) throw error;
+    response.writeHead(400).end(`${error.message}\n`);
+  }
+}
+
+function argumentsOf(body: string): unknown[] {
+  try {
+    const values: unknown = JSON.parse(body || '[]');
+    return Array.isArray(values) ? values : [values];
+  } catch {
+    throw new WrongCall('The arguments come as a JSON list');
+  }
 }

@@ -8,15 +8,18 @@ import { UpdateType, type Direction } from '@sdk/trading/enums';
 import { CaptchaMode, LkTokenNotValid } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
 import type { Backend } from './backend';
+import { WrongCall } from './control-arguments';
 import { endOfBlocks } from './market/history';
 import { STEP } from './market/walk';
 import type { Versions } from './static/files';
 import { type Person, tokenOf } from './users/people';
 import { ProtocolVersion, protocolVersion } from './users/session';
 
+export type Controls = ReturnType<typeof controls>;
+
 /**
  * A test's hand on the world. Each control is also a request: POST /control/movePrice with its arguments as a JSON
- * list, ["TSLA.nq", 300].
+ * list, ["TSLA.nq", 300]. What it takes stands in `control-arguments.ts`.
  */
 export const controls = (backend: Backend) => ({
   /** Breaks off every open trading connection. */
@@ -63,7 +66,7 @@ export const controls = (backend: Backend) => ({
   movePrice(symbol: string, price: number): void {
     const { market } = backend.world;
     const listing = market.find(symbol);
-    if (!listing) throw new Error(`There is no instrument ${symbol}`);
+    if (!listing) throw new WrongCall(`There is no instrument ${symbol}`);
     backend.step();
     market.move(listing, price, endOfBlocks(market, listing));
     backend.advance(STEP);
@@ -76,7 +79,7 @@ export const controls = (backend: Backend) => ({
   setMarkup(feedId: number, path: string, bid: number, ask: number): void {
     const feed = backend.world.feeds.get(feedId);
     const rule = feed?.rules?.find((one) => one.path === path);
-    if (!feed || !rule) throw new Error(`Feed ${feedId} has no rule for ${path}`);
+    if (!feed || !rule) throw new WrongCall(`Feed ${feedId} has no rule for ${path}`);
     rule.markup = fill(FeedRuleMarkup, { bid, ask });
     const changed = fill(Feed, { ...feed, rules: feed.rules, updateType: UpdateType.UPD_UPDATE });
     backend.clients.forEach((client) => client.notify(AggregatorService.commands.onFeedUpdate, changed));
@@ -137,6 +140,6 @@ export const controls = (backend: Backend) => ({
 
 function personOf({ world }: Backend, login: string): Person {
   const person = world.people.find(login);
-  if (!person) throw new Error(`There is no client ${login}`);
+  if (!person) throw new WrongCall(`There is no client ${login}`);
   return person;
 }

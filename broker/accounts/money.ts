@@ -6,5 +6,6 @@ const rounded = (value: number, digits: number) => Math.round(value * 10 ** digi
 /** Money of every account has two digits. */
 const MONEY_DIGITS = 2;
 export const cents = (value: number) => rounded(value, MONEY_DIGITS);
-/** Nothing is written as "0", without digits. */
-export const money = (value: number): Decimal => createFromNumber(value, value ? MONEY_DIGITS : 0);
+export const money = (value: number): Decimal => createFromNumber(value, MONEY_DIGITS);
+/** A profit of nothing comes as "0". */
+export const profitMoney = (value: number): Decimal => (value ? money(value) : createFromNumber(0, 0));

@@ -6,7 +6,7 @@ import { UpdateType, type Direction, type OrderType } from '@sdk/trading/enums';
 import type { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import type { AccountBook } from '../accounts/account-book';
-import { cents, money } from '../accounts/money';
+import { cents, money, profitMoney } from '../accounts/money';
 import { isDisabled } from '../accounts/rules';
 import { ruleOf } from '../market/feeds';
 import type { Listing } from '../market/listing';
@@ -37,7 +37,7 @@ export class Positions {
       accountId: book.id,
       balance: money(book.balance),
       margin,
-      profit: money(profit),
+      profit: profitMoney(profit),
       freeMargin: money(free),
       accountType: book.account.type,
       accountCurrency: book.currency,

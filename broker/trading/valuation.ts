@@ -2,7 +2,7 @@ import { createFromNumber } from '@core/codec/decimals';
 import type { Feed } from '@sdk/aggregator/feeds';
 import type { Deal } from '@sdk/trading/deal';
 import type { AccountBook } from '../accounts/account-book';
-import { cents, money } from '../accounts/money';
+import { cents, money, profitMoney } from '../accounts/money';
 import { ruleOf, shownQuote } from '../market/feeds';
 import type { Listing } from '../market/listing';
 import { SOURCES, type Market } from '../market/market';
@@ -29,9 +29,9 @@ export function value(market: Market, listing: Listing, deal: Deal, price: numbe
   return Object.assign(deal, {
     closePrice: createFromNumber(price, listing.digits),
     profitCR: rate,
-    instrumentProfit: money(cents(difference)),
-    profit: money(profit),
-    netProfit: money(cents(profit + deal.swap!.value + deal.commission!.value)),
+    instrumentProfit: profitMoney(cents(difference)),
+    profit: profitMoney(profit),
+    netProfit: profitMoney(cents(profit + deal.swap!.value + deal.commission!.value)),
   });
 }
 

@@ -5,7 +5,7 @@ import { Deal } from '@sdk/trading/deal';
 import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
 import { TradingService } from '@sdk/trading/trading-service';
 import { expectNoBarrier } from '../support/barriers';
-import { beforeLogin } from '../support/fixtures';
+import { beforeLogin, cutLine } from '../support/fixtures';
 import {
   button,
   enter,
@@ -160,6 +160,9 @@ test('tells why a position stays open, and when nobody knows', async ({ page, bo
 
   // a copied position is not protected here, also after a reconnection
   await page.goto(copied);
+  await expect(button(page, 'Close position')).toBeEnabled();
+  await cutLine(page, broker);
+  await expectToMove(figure(page, 'Closing price'));
   await button(page, 'Close position').click();
   await expect(dialog(page)).toContainText(/\(USD\/USD\)\s*1\s*Costs/);
   const before = sent(tradingOrder).length;
@@ -169,8 +172,7 @@ test('tells why a position stays open, and when nobody knows', async ({ page, bo
   await books.cut();
   await expect(dialog(page)).toContainText('may be closed already');
   await button(dialog(page), 'Close').click();
-  await expectToMove(figure(page, 'Closing price'));
-  await expect(button(page, 'Close position')).toBeEnabled();
+  await expect(page.getByText('Closed', { exact: true })).toBeVisible();
   expect(sent(tradingOrder)).toHaveLength(before + 1);
 });
 
