@@ -33,8 +33,6 @@ function pageLoader() {
   const { events: take } = inject(PAGE_SIZES);
   const countries = inject(COUNTRIES).getSystemCountries();
   const state = inject(Store).selectSignal(selectCorpEventsState);
-  // the day on which the app was started
-  const today = dayjs().startOf('day');
 
   const rowsOf = (kind: CorporateEventKind, request: ReturnType<typeof eventsRequest>) => {
     const rows = <Record>(events: Observable<Record[]>, row: (event: Record) => CorporateEventListItem) =>
@@ -51,7 +49,7 @@ function pageLoader() {
     }
   };
   return (kind: CorporateEventKind, skip: number) =>
-    rowsOf(kind, eventsRequest(state(), { skip, take }, today)).pipe(
+    rowsOf(kind, eventsRequest(state(), { skip, take }, dayjs())).pipe(
       // ticker changes come all at once
       map((items) => ({ items, collectionBottomed: items.length < take || kind === TICKER_CHANGES })),
     );

@@ -8,24 +8,42 @@ import {
   type CorpEventsFilterEntry,
   dividendRow,
   eventsRequest,
+  rangeOf,
   rangeText,
+  type ReadyPeriod,
   SortDirection,
   splitRow,
 } from './model';
 
 /** As a phone three hours ahead of UTC has it. */
 const day = (text: string) => dayjs(text).utcOffset(180, true);
-const today = day('2026-03-05');
+const now = day('2026-03-05T15:00');
 const paging = { skip: 0, take: 30 };
 const list = { filter: undefined, sort: SortDirection.ASC, fieldSort: 2 };
 
 describe('a page of events', () => {
   it('begins today, whose date is the same for the server', () => {
-    expect(eventsRequest(list, paging, today)).toEqual({
+    expect(eventsRequest(list, paging, now)).toEqual({
       ...paging,
       sortBy: 2,
       fromDate: Date.UTC(2026, 2, 5),
     });
+  });
+
+  it.each([
+    [CorporateEventPeriod.TODAY, Date.UTC(2027, 0, 3), Date.UTC(2027, 0, 4)],
+    // a Sunday ends its week
+    [CorporateEventPeriod.WEEK, Date.UTC(2026, 11, 28), Date.UTC(2027, 0, 4)],
+    [CorporateEventPeriod.MONTH, Date.UTC(2027, 0, 1), Date.UTC(2027, 1, 1)],
+  ])('shows the period %s of the day on which it is asked for', (type, from, end) => {
+    const range = rangeOf(type as ReadyPeriod, now);
+    const chip = { id: 'd', text: '', type: CorporateEventFilterKind.DATE as const, dates: { type, range } };
+    const request = eventsRequest(
+      { ...list, filter: new Map([['d', chip]]) },
+      paging,
+      day('2027-01-03T15:00'),
+    );
+    expect([request.fromDate, request.toDate]).toEqual([from, end - 1]);
   });
 
   it('follows the filter and the order', () => {
@@ -44,7 +62,7 @@ describe('a page of events', () => {
       { id: 'x', text: '', type: CorporateEventFilterKind.DISABLED, disabled: false },
     ];
     const filter = new Map(chips.map((chip) => [chip.id, chip]));
-    expect(eventsRequest({ ...list, filter, sort: SortDirection.DESC }, paging, today)).toEqual({
+    expect(eventsRequest({ ...list, filter, sort: SortDirection.DESC }, paging, now)).toEqual({
       ...paging,
       sortBy: -2,
       fromDate: Date.UTC(2026, 2, 1),

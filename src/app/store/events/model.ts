@@ -173,23 +173,38 @@ export const tickerChangeRow = (event: TickerChange): TickerChangeRow => ({
   dataSourceId: event.datasourceId,
 });
 
+const units = {
+  [CorporateEventPeriod.TODAY]: 'day',
+  [CorporateEventPeriod.WEEK]: 'isoWeek',
+  [CorporateEventPeriod.MONTH]: 'month',
+} as const;
+/** The periods that one tap chooses. */
+export type ReadyPeriod = keyof typeof units;
+
+export const rangeOf = (period: ReadyPeriod, now: Dayjs): DateRange => ({
+  from: now.startOf(units[period]),
+  to: now.endOf(units[period]),
+});
+
 /** The server counts the client's calendar days as though they were its own. */
 const sameTimeInUtc = (moment: Dayjs) => moment.add(moment.utcOffset(), 'minute').valueOf();
 
-/** One page of the list; `today` is where it starts unless the filter has dates. */
+/** One page of the list, which starts with the day of `now` unless the filter has dates. */
 export function eventsRequest(
   list: { filter: CorpEventsFilter | undefined; sort: SortDirection; fieldSort: number },
   page: { skip: number; take: number },
-  today: Dayjs,
+  now: Dayjs,
 ) {
-  const range = chipsOfType(list.filter, CorporateEventFilterKind.DATE).at(-1)?.dates.range;
+  const dates = chipsOfType(list.filter, CorporateEventFilterKind.DATE).at(-1)?.dates;
+  // the app may stay open for days
+  const range = dates && dates.type !== CorporateEventPeriod.OTHER ? rangeOf(dates.type, now) : dates?.range;
   const symbols = chipsOfType(list.filter, CorporateEventFilterKind.INSTRUMENT).map(({ symbol }) => symbol);
   const countries = chipsOfType(list.filter, CorporateEventFilterKind.COUNTRY).map((chip) => chip.searchCode);
   const disabled = chipsOfType(list.filter, CorporateEventFilterKind.DISABLED).at(-1)?.disabled;
   return {
     ...page,
     sortBy: list.sort === SortDirection.DESC ? -list.fieldSort : list.fieldSort,
-    fromDate: sameTimeInUtc(range?.from ?? today),
+    fromDate: sameTimeInUtc(range?.from ?? now.startOf('day')),
     ...(range?.to && { toDate: sameTimeInUtc(range.to) }),
     ...(symbols.length && { symbols }),
     ...(countries.length && { countries }),

@@ -9,6 +9,7 @@ import {
   CorporateEventFilterKind,
   CorporateEventPeriod,
   type DateRange,
+  rangeOf,
   rangeText,
 } from '@store/events/model';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
@@ -21,7 +22,7 @@ import { InstrumentSearchModalService } from '../../search/instrument-search-mod
 import { CorporateEventsStoreService } from '../corporate-events-store.service';
 import { CorporateEventsModalService } from './corporate-events-modal.service';
 import { FilterOrderPipe } from './filter-order.pipe';
-import { rangeOf, type ReadyPeriod, readyPeriods } from './periods';
+import { readyPeriods } from './periods';
 
 /** Narrows the calendar. Whoever opens it loads the events again when it closes. */
 @Component({
@@ -68,8 +69,8 @@ export class CorporateEventsFilterModalComponent {
     },
   ];
 
-  protected choosePeriod(ready: ReadyPeriod): void {
-    if (ready.period !== this.period()) this.setPeriod(ready.period, rangeOf(ready, dayjs()), ready.text);
+  protected choosePeriod({ period, text }: (typeof readyPeriods)[number]): void {
+    if (period !== this.period()) this.setPeriod(period, rangeOf(period, dayjs()), text);
   }
 
   protected readonly chooseDates = () =>
