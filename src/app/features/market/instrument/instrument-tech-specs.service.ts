@@ -2,6 +2,7 @@ import { Injectable, InjectionToken, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { type Observable, map, of, switchMap, take } from 'rxjs';
 import { LocaleService } from '@core/locale/locale.service';
+import type { Dayjs } from '@core/text/dates';
 import type { InstrumentRule } from '@sdk/accounts/instrument-rule';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import { injectCommands } from '@sdk/inject-commands';
@@ -44,9 +45,12 @@ export class InstrumentTechSpecsService {
 
   tradingHoursByInstrumentId(instrumentId: number): Observable<TradingHoursTable> {
     const serverOffset = 60 * (Number(this.locale.getServerTimeZone()) || 0);
-    const localShift = -new Date().getTimezoneOffset() - serverOffset;
+    const toLocal = (serverTime: Dayjs) => {
+      const moment = serverTime.subtract(serverOffset, 'minute');
+      return moment.add(moment.local().utcOffset(), 'minute');
+    };
     return this.aggregator
       .aggregatorNextTradingHours({ instrumentId })
-      .pipe(map((hours) => tradingHoursTable(hours, localShift)));
+      .pipe(map((hours) => tradingHoursTable(hours, toLocal)));
   }
 }

@@ -17,8 +17,9 @@ export interface TradingPeriod extends TradingDay {
   readonly toTimeText?: string;
 }
 
-/** A week of trading. The lists go side by side: the same place in each is the same day or period. */
+/** A week of trading, by each clock with the days that it has there. */
 export interface TradingHoursTable {
+  /** Those of the server. */
   readonly days: readonly TradingDay[];
   readonly serverTime: readonly TradingPeriod[];
   readonly localTime: readonly TradingPeriod[];
@@ -26,36 +27,36 @@ export interface TradingHoursTable {
 
 const ROWS = 7;
 
-/** The shift leads from the server's time to that of the device, in minutes. */
+/** Times are read in UTC. `toLocal` leads from one of the server's to that of the device on the same day. */
 export function tradingHoursTable(
   { records, startingFrom }: TradingHours,
-  localShift: number,
+  toLocal: (serverTime: Dayjs) => Dayjs,
 ): TradingHoursTable {
   const start = dayjs.utc(startingFrom ?? 0);
   // openings and closings in turn
   const times = (records ?? []).map(({ timestamp }) => dayjs.utc(timestamp ?? 0));
-  const serverTime: TradingPeriod[] = [];
-  const localTime: TradingPeriod[] = [];
+  const serverTime = weekOf(times, start);
+  return {
+    days: serverTime.map(({ weekDay, weekDayText }) => ({ weekDay, weekDayText })),
+    serverTime,
+    localTime: weekOf(times.map(toLocal), toLocal(start)),
+  };
+}
 
+/** The periods from the start on, with the days between them. It ends before the first weekday comes again. */
+function weekOf(times: readonly Dayjs[], start: Dayjs): TradingPeriod[] {
+  const week: TradingPeriod[] = [];
   for (let i = 0; i + 1 < times.length; i += 2) {
     const [from, to] = [times[i]!, times[i + 1]!];
-    const last = serverTime.at(-1);
+    const last = week.at(-1);
     const idle = last ? daysBetween(last.weekDay, from.day()) : from.diff(start, 'day');
     for (let daysBefore = idle; daysBefore > 0; daysBefore--) {
-      const closed = dateOf(from.subtract(daysBefore, 'day'));
-      serverTime.push(closed);
-      localTime.push(closed);
+      week.push(dateOf(from.subtract(daysBefore, 'day')));
     }
-    const previous = serverTime.at(-1);
-    if (serverTime.length > 1 && previous && (previous.weekDay + 1) % 7 === start.day()) break;
-    serverTime.push(period(from, to));
-    localTime.push(period(from.add(localShift, 'minute'), to.add(localShift, 'minute')));
+    if (week.length > 1 && (week.at(-1)!.weekDay + 1) % 7 === week[0]!.weekDay) break;
+    week.push(period(from, to));
   }
-  return {
-    days: serverTime.slice(0, ROWS).map(({ weekDay, weekDayText }) => ({ weekDay, weekDayText })),
-    serverTime: serverTime.slice(0, ROWS),
-    localTime: localTime.slice(0, ROWS),
-  };
+  return week.slice(0, ROWS);
 }
 
 /** Whole days between two weekdays; none when they follow each other or are the same. */
