@@ -20,7 +20,7 @@ import { LocalizedDatePipe } from '../dates/localized-date.pipe';
 import { IonIcon } from '../elements/ion-icon';
 import { SwipeDirective, type SwipeEnd } from '../gestures/swipe.directive';
 import { CalendarHeaderComponent } from './calendar-header.component';
-import { type DateRange, type RangeEnd, pickDay } from './date-range';
+import { type DateRange, type RangeEnd, atTime, pickDay } from './date-range';
 import { calendarProviders } from './provide-calendar';
 import { TimePickerComponent } from './time-picker.component';
 
@@ -97,7 +97,7 @@ export class CalendarComponent implements OnInit {
     this.focused.set(end);
     if (end === 'to' && !this.dates().to) {
       const { from } = this.dates();
-      this.change({ from, to: from.hour(23).minute(55) });
+      this.change({ from, to: this.dateOnly() ? from.endOf('day') : atTime(from, 23, 55) });
     }
     this.dates.update((dates) => pickDay(dates, end, this.edited(), this.dateOnly()));
     this.widget().activeDate = this.edited().toDate();

@@ -31,6 +31,11 @@ export class TranslatedDateAdapter extends NativeDateAdapter {
       : date.toDateString();
   }
 
+  /** As all other dates of the app: Thai has a count of its own. */
+  override getYearName(date: Date): string {
+    return String(date.getFullYear());
+  }
+
   override getDateNames(): string[] {
     return Array.from({ length: 31 }, (_, index) => this.name(`dd.${index + 1}`));
   }
