@@ -78,6 +78,31 @@ test('a number field takes numbers only, by key, paste and drop', async ({ page,
   await expect(price).toHaveValue('7.5');
 });
 
+test('a number field takes the digits of any script, however they are typed', async ({ page, context }) => {
+  const hand = await context.newCDPSession(page);
+  const price = page.getByLabel('Price');
+  await price.fill('');
+  await price.click();
+  for (const key of '١٢٫٣٤٥') {
+    await hand.send('Input.dispatchKeyEvent', { type: 'keyDown', key, text: key });
+    await hand.send('Input.dispatchKeyEvent', { type: 'keyUp', key });
+  }
+  await expect(price).toHaveValue('12.34');
+
+  const code = page.getByLabel('Code');
+  await code.fill('');
+  await code.click();
+  for (const text of ['๑', '๑๒']) {
+    await hand.send('Input.imeSetComposition', {
+      text,
+      selectionStart: text.length,
+      selectionEnd: text.length,
+    });
+  }
+  await hand.send('Input.insertText', { text: '๑๒' });
+  await expect(code).toHaveValue('12');
+});
+
 test('a search tells what was typed once it rests, and when it was cleared', async ({ page }) => {
   const told = page.locator('#searched');
   await page.getByRole('textbox', { name: 'Search' }).fill('ts');
@@ -164,6 +189,24 @@ test('the calendar gives the first and the last day of what was picked', async (
     ['2027-04-05T00:00:00', '2027-04-09T23:59:59.999'].map((day) => new Date(day).toISOString()),
   );
   await expect(answer(page)).toHaveText(`Answer: {"from":"${from}","to":"${to}"}`);
+
+  await open(page, 'Days');
+  await calendar.getByRole('button', { name: /^To/ }).click();
+  await calendar.getByRole('button', { name: 'Set' }).click();
+  const midnight = await page.evaluate(() => new Date('2027-03-10T23:59:59.999').toISOString());
+  await expect(answer(page)).toContainText(`"to":"${midnight}"`);
+});
+
+test.describe('in Thai', () => {
+  test.use({ locale: 'th-TH' });
+
+  test('the calendar counts the years as the rest of the app does', async ({ page }) => {
+    await page.clock.setFixedTime('2027-03-10T12:00:00');
+    await page.reload();
+    await open(page, 'Day');
+    await dialog(page).getByRole('button', { name: /2027/ }).first().click();
+    await expect(dialog(page).getByRole('gridcell', { name: '2028' })).toBeVisible();
+  });
 });
 
 test('a swipe turns the calendar to the next month', async ({ page }) => {

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { emailFailure } from '@core/forms/email';
 import { AutofillDirective } from '@ui/forms/autofill.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
+import { LatinDigitsDirective } from '@ui/number-field/latin-digits.directive';
 import { showFieldError } from '@ui/forms/server-errors';
 
 const addresses: readonly string[] = ['email', 'username'];
@@ -15,11 +16,19 @@ const addresses: readonly string[] = ['email', 'username'];
  */
 @Component({
   selector: 'kx-text-field',
-  imports: [AutofillDirective, FieldErrorComponent, IonInput, ReactiveFormsModule, TranslatePipe],
+  imports: [
+    AutofillDirective,
+    FieldErrorComponent,
+    IonInput,
+    LatinDigitsDirective,
+    ReactiveFormsModule,
+    TranslatePipe,
+  ],
   template: `
     <ion-input
       fill="outline"
       kxAutofill
+      kxLatinDigits
       labelPlacement="floating"
       [autocomplete]="autocomplete()"
       [formControl]="control()"

@@ -1,4 +1,5 @@
-import { DOCUMENT, Directive, booleanAttribute, inject, input } from '@angular/core';
+import { Directive, booleanAttribute, input } from '@angular/core';
+import { withLatinDigits } from '@core/text/latin-digits';
 import {
   type DigitRules,
   type FieldText,
@@ -8,6 +9,7 @@ import {
   cleanText,
   withOwnSeparator,
 } from './digit-rules';
+import { LatinDigitsDirective } from './latin-digits.directive';
 
 type MaybeNumber = number | string | null | undefined;
 
@@ -22,13 +24,12 @@ const bound = (fallback: number) => (value: MaybeNumber) => {
 @Directive({
   selector: '[kxDigitOnly]',
   host: {
-    '(beforeinput)': 'checkInput($event)',
     '(keydown)': 'checkKey($event)',
     '(paste)': 'paste($event)',
     '(drop)': 'drop($event)',
   },
 })
-export class DigitOnlyDirective {
+export class DigitOnlyDirective extends LatinDigitsDirective {
   readonly decimal = input(false, { transform: booleanAttribute });
   readonly decimalSeparator = input('.');
   readonly wholeDigitsLimit = input<number>();
@@ -39,24 +40,13 @@ export class DigitOnlyDirective {
   readonly max = input(Infinity, { transform: bound(Infinity) });
   readonly digitOnlyPattern = input<string>();
 
-  private readonly document = inject(DOCUMENT);
-  /** Text that has been checked already is on its way into the field. */
-  private inserting = false;
-
-  protected checkInput(event: InputEvent): void {
-    const text = event.data;
-    if (!text || this.inserting) return;
+  protected override textFor(typed: string, event: InputEvent): string {
     const rules = this.rules();
-    const accepted = acceptsInput(text, textOf(fieldOf(event)), rules);
-    const own = withOwnSeparator(text, rules);
-    if (accepted && own === text) return;
-    event.preventDefault();
-    event.stopPropagation();
-    if (accepted) this.insert(own);
+    return acceptsInput(typed, textOf(fieldOf(event)), rules) ? withOwnSeparator(typed, rules) : '';
   }
 
   protected checkKey(event: KeyboardEvent): void {
-    const { key } = event;
+    const key = withLatinDigits(event.key);
     const isCommand = (event.ctrlKey || event.metaKey) && !event.altKey;
     if (isCommand || navigationKeys.includes(key) || /^F\d/.test(key)) return;
     const field = textOf(fieldOf(event));
@@ -80,15 +70,7 @@ export class DigitOnlyDirective {
   }
 
   private insertClean(field: HTMLInputElement, text: string | undefined): void {
-    if (text) this.insert(cleanText(text, textOf(field), this.rules(), field.maxLength));
-  }
-
-  /** As if typed, so that the change can be undone and the field tells of it. */
-  private insert(text: string): void {
-    if (!text) return;
-    this.inserting = true;
-    this.document.execCommand('insertText', false, text);
-    this.inserting = false;
+    if (text) this.insert(cleanText(withLatinDigits(text), textOf(field), this.rules(), field.maxLength));
   }
 
   private rules(): DigitRules {

@@ -1,3 +1,4 @@
+import { withLatinDigits } from '@core/text/latin-digits';
 import { decimalText } from '@core/text/number-text';
 
 const MOST_DIGITS = 10;
@@ -25,9 +26,10 @@ export function isAllowed(text: string, { whole, min, max }: AmountRule): boolea
  * next digit after "100.0" would make a thousand of it.
  */
 export function typeAmount(
-  text: string,
+  keyed: string,
   { typed }: AmountRule,
 ): { value: string; shown: string } | undefined {
+  const text = withLatinDigits(keyed);
   // the keypads of many phones have a comma alone
   const withPoint = text.replace(',', '.');
   const raw = typed.test(withPoint) ? withPoint : text;

@@ -12,6 +12,7 @@ import { BackButtonComponent } from '@ui/back/back-button.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { injectClose } from '@ui/modal/own-modal';
+import { LatinDigitsDirective } from '@ui/number-field/latin-digits.directive';
 import { PageComponent } from '@ui/page/page.component';
 import { type WithdrawProposal, correspondentFields, mainFields } from './bank-details';
 
@@ -33,6 +34,7 @@ function formOf<Name extends string>(fields: readonly { name: Name; validators: 
     IonButton,
     IonInput,
     IonToggle,
+    LatinDigitsDirective,
     PageComponent,
     ReactiveFormsModule,
     TranslatePipe,
@@ -60,6 +62,7 @@ function formOf<Name extends string>(fields: readonly { name: Name; validators: 
             <div (kxEnter)="continue()">
               <ion-input
                 fill="outline"
+                kxLatinDigits
                 labelPlacement="floating"
                 [autocapitalize]="field.isUpperCase ? 'characters' : 'off'"
                 [formControl]="field.control"

@@ -29,6 +29,7 @@ import { InputWithModalListComponent } from '@ui/forms/input-with-modal-list.com
 import { globalErrorOf, showFieldErrors, showGlobalError } from '@ui/forms/server-errors';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { ModalService } from '@ui/modal/modal.service';
+import { LatinDigitsDirective } from '@ui/number-field/latin-digits.directive';
 import { RadioButtonModel } from '@ui/radio-group/radio-button.model';
 import { RadioGroupComponent } from '@ui/radio-group/radio-group.component';
 import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
@@ -70,6 +71,7 @@ import {
     IonIcon,
     IonInput,
     IskAgreementsComponent,
+    LatinDigitsDirective,
     LoaderComponent,
     NotificationComponent,
     ProcessingActionDirective,

@@ -21,6 +21,7 @@ import { selectCurrentAccount } from '@store/accounts/selectors';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { WheelOffDirective } from '@ui/forms/wheel-off.directive';
 import { ModalService } from '@ui/modal/modal.service';
+import { LatinDigitsDirective } from '@ui/number-field/latin-digits.directive';
 import { selectRealAccounts } from '../applicable-accounts.service';
 import { CopyModalService } from '../copy-modal.service';
 import { TermsToggleComponent } from '../dialog/terms-toggle.component';
@@ -37,6 +38,7 @@ const number = () => new FormControl<number | null>(null);
     ChoiceFieldComponent,
     FieldErrorComponent,
     IonInput,
+    LatinDigitsDirective,
     ReactiveFormsModule,
     TermsToggleComponent,
     TranslatePipe,

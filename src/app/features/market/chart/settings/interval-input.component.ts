@@ -1,13 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { COMMON_ICONS } from '@core/tokens';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
+import { LatinDigitsDirective } from '@ui/number-field/latin-digits.directive';
 import { type NumberRules, readNumber, stepDown, stepUp } from './number-steps';
 import { ValueField } from './value-field';
 
 /** A number to type, or to change step by step. */
 @Component({
   selector: 'kx-interval-input',
-  imports: [IconButtonComponent],
+  imports: [IconButtonComponent, LatinDigitsDirective],
   template: `
     <kx-icon-button
       color="medium"
@@ -18,6 +19,7 @@ import { ValueField } from './value-field';
     />
     <input
       #field
+      kxLatinDigits
       class="h-full w-16 min-w-0 flex-1 [appearance:textfield] text-center outline-none"
       [attr.aria-label]="label()"
       [attr.max]="max()"
