@@ -1,5 +1,5 @@
 import type { IChart } from '../../chart/api';
-import { expect, test } from './hand';
+import { expect, type Point, test } from './hand';
 
 declare const chart: IChart;
 
@@ -47,6 +47,31 @@ test('two fingers zoom, and nothing is tapped when they lift', async ({ open }) 
   expect(closer).toBeLessThan(count);
   expect((await hand.heard('onZoom')).at(-1)).toEqual(['onZoom', closer]);
   expect(await hand.heard('onDealEdit')).toEqual([]);
+});
+
+test('a pinched chart tells the value of the bar that is under its crosshair now', async ({ open, page }) => {
+  const hand = await open('mode=POINTER&indicator=rsi');
+  const value = async () => {
+    await page.evaluate(
+      () => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))),
+    );
+    return (await hand.text(/^\d\d\.\d\d$/))[0];
+  };
+  await hand.tap([120, 200]);
+  await expect.poll(value).not.toBe('');
+  const fingers: Point[] = [
+    [100, 200],
+    [140, 200],
+  ];
+  await hand.press(...fingers);
+  await hand.move(fingers, [
+    [40, 200],
+    [200, 200],
+  ]);
+  await hand.lift();
+  const pinched = await value();
+  await hand.tap([120, 200]);
+  expect(await value()).toBe(pinched);
 });
 
 test('the wheel zooms by a step a notch', async ({ open, page }) => {
