@@ -129,12 +129,17 @@ for (const [name, screen] of Object.entries({
       expect(new Set(scripts)).toEqual(new Set(['OmbrixClient/safari.js']));
     });
 
-    test('scrolling back reaches the oldest bar', async ({ page, hasTouch }) => {
+    test('scrolling back reaches the oldest bar, though one request fails', async ({
+      page,
+      broker,
+      hasTouch,
+    }) => {
       await page.goto('/chart/view/TSLA.nq');
       await choose(page, 'Timeframe', '1 week');
       await expectWritten(page, /^TSLA\.nq, W1$/);
       const left = () => page.evaluate(() => chart?.getVisibleLeftBar());
       const length = await page.evaluate(() => chart?.getDataLength());
+      broker.controls.failNext(HISTORY_COMMAND, 28);
       const { x, y, width } = (await page.locator('#fin-chart').boundingBox())!;
       const hand = await handOn(page);
       await expect(async () => {
