@@ -86,7 +86,7 @@ test('sets levels by amount and by price, and keeps what was typed', async ({
     await button(page, 'Update').dblclick();
     await expect.poll(() => sent(tradingDealEdit).length).toBe(2);
     await books.cut();
-    await expect(dialog(page)).toContainText('may be changed already');
+    await expect(dialog(page)).toContainText("don't know whether this went through");
     await button(dialog(page), 'Close').click();
     await expectToMove(figure(page, 'Closing price'));
     await expect(profit.amount).toHaveValue('900.50');
@@ -170,10 +170,57 @@ test('tells why a position stays open, and when nobody knows', async ({ page, bo
   await button(dialog(page), 'Confirm').click();
   await expect.poll(() => sent(tradingOrder).length).toBe(before + 1);
   await books.cut();
-  await expect(dialog(page)).toContainText('may be closed already');
+  await expect(dialog(page)).toContainText("don't know whether this went through");
   await button(dialog(page), 'Close').click();
   await expect(page.getByText('Closed', { exact: true })).toBeVisible();
   expect(sent(tradingOrder)).toHaveLength(before + 1);
+});
+
+test('sends nothing later than it was confirmed, and tells a client who has left what became of it', async ({
+  page,
+  books,
+  broker,
+  sent,
+}) => {
+  const addressOf = async (symbol: string, account?: string) =>
+    `/positions/deal/${(await books.deal(symbol, account))!.id}`;
+  const toasts = page.locator('kx-toast');
+  const afterHours = await addressOf('AUCT.at', 'Practice');
+  await enter(page, await addressOf('USDJPY'));
+
+  await test.step('without a line', async () => {
+    await button(page, 'Close position').click();
+    await beforeLogin(page, broker, async () => {
+      await button(dialog(page), 'Confirm').click();
+      await expect(dialog(page)).toContainText('nothing was sent');
+    });
+    await expectToMove(figure(page, 'Closing price'));
+    expect(sent(tradingOrder)).toHaveLength(0);
+  });
+
+  await test.step('a closing whose dialog was left', async () => {
+    await page.goto(afterHours);
+    await button(page, 'Close position').click();
+    broker.controls.holdAnswers();
+    await button(dialog(page), 'Confirm').click();
+    await expect.poll(() => sent(tradingOrder).length).toBe(1);
+    await button(dialog(page), 'Close').click();
+    await expect(dialog(page)).toHaveCount(0);
+    broker.controls.releaseAnswers();
+    await expect(toasts).toContainText(/was not closed.*Buy 50 AUCT\.at.*The market is closed/);
+    await toasts.click();
+  });
+
+  await test.step('a change whose screen was left', async () => {
+    await level(page, 'Stop loss').toggle.click();
+    broker.controls.holdAnswers();
+    await button(page, 'Update').click();
+    await expect.poll(() => sent(tradingDealEdit).length).toBe(1);
+    await button(page, 'Positions').click();
+    await expect(page).toHaveURL('/portfolio/positions');
+    broker.controls.releaseAnswers();
+    await expect(toasts).toContainText(/Position changed.*AUCT\.at/);
+  });
 });
 
 test('turns into a closed one at its stop loss, and always has a way back', async ({

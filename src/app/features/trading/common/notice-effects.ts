@@ -13,7 +13,7 @@ import { dealClosed, dealOpened, dealShowNotification } from '@store/positions/a
 import type { ToastData } from '@ui/toast/toast-data';
 import { toastEffect } from '@ui/toast/toast-effect';
 import { NoticeTexts } from './notice-texts';
-import { dealEditErrorNotice, dealEditSuccessNotice, refusalReason } from './notices';
+import { dealNotice, refusalReason } from './notices';
 
 // What the client is told of orders and deals, whichever screen is open. The values of a text stand in the order
 // in which its places are numbered.
@@ -168,9 +168,13 @@ export const dealClosed$ = notice(dealClosed, ({ deal }, texts) => {
 
 export const dealEdited$ = noticeEffect(dealShowNotification, () => {
   const store = inject(Store);
-  const translations = inject(TranslateService);
+  const texts = new NoticeTexts(inject(TranslateService));
   return ({ deal, error }) =>
-    error ? dealEditErrorNotice(store, translations, deal, error) : dealEditSuccessNotice(translations, deal);
+    error
+      ? refusalReason(store, texts, { instrument: deal.instrument, isNewOrder: false }, error).pipe(
+          map((reason) => dealNotice(texts, 'ntf.deal.edit.error', deal, reason)),
+        )
+      : of(dealNotice(texts, 'ntf.deal.edit.success', deal));
 });
 
 export const accountChanged$ = notice(changeAccountShowMessage, (_, texts) => ({

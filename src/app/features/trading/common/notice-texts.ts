@@ -15,7 +15,7 @@ const outsideTradingHours: readonly (TradingResultCode | null)[] = [
 ];
 
 /** What the server wouldn't do. */
-export interface Refused {
+export interface RefusedRequest {
   /** What came with the refusal: the provider has words of its own. */
   readonly comment?: string | null;
   /** Any other request changes or ends what is there already. */
@@ -42,7 +42,7 @@ export class NoticeTexts {
   /** Why the server refused it. `values` fill the text. */
   reason(
     error: TradingFailure,
-    { comment, isNewOrder }: Refused,
+    { comment, isNewOrder }: RefusedRequest,
     values?: Readonly<Record<string, unknown>>,
   ): string {
     const unexplained = this.translate('error.trading.13');

@@ -12,18 +12,15 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
-import { answerOf } from '@core/network/answer-of';
 import type { Instrument } from '@sdk/instruments/instrument';
 import type { DealModel } from '@store/positions/deal-model';
 import { selectDealById } from '@store/positions/selectors';
-import { injectWhenReady } from '@ui/actions/when-ready';
+import { injectSendOnce } from '@ui/actions/send-once';
 import { DetailComponent } from '@ui/lists/detail.component';
-import { ModalService } from '@ui/modal/modal.service';
 import { injectOwnModal } from '@ui/modal/own-modal';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
 import { TonePipe } from '@ui/numbers/tone.pipe';
 import type { ToastData } from '@ui/toast/toast-data';
-import { ToastService } from '@ui/toast/toast.service';
 import { positionsRoute } from '../common/portfolio-paths';
 import { TradeButtonComponent } from '../common/trade-button.component';
 import { TradeDialogComponent } from '../common/trade-dialog.component';
@@ -64,11 +61,7 @@ import { DealStateService } from './deal-state.service';
         <kx-detail label="orders.dialog.cost"
           >{{ info.cost?.value ?? 0 | kxDecimal: 2 }} {{ info.ccy }}</kx-detail
         >
-        <kx-trade-button
-          actions
-          [action]="confirm"
-          [failure]="isUnanswered() ? ('positions.close.unanswered' | translate) : null"
-        />
+        <kx-trade-button actions [action]="confirm" [failure]="failure()" />
       </kx-trade-dialog>
     }
   `,
@@ -81,11 +74,9 @@ export class DealCloseConfirmationComponent implements OnInit {
   private readonly dealStateService = inject(DealStateService);
   private readonly ownModal = injectOwnModal();
   private readonly life = inject(DestroyRef);
-  private readonly modals = inject(ModalService);
   private readonly router = inject(Router);
   private readonly store = inject(Store);
-  private readonly toasts = inject(ToastService);
-  private readonly whenReady = injectWhenReady();
+  private readonly send = injectSendOnce();
   private readonly held = computed(() =>
     this.store.selectSignal(selectDealById({ dealId: this.deal().id ?? '' })),
   );
@@ -97,7 +88,8 @@ export class DealCloseConfirmationComponent implements OnInit {
   );
   protected readonly conversionValue = signal<number | null | undefined>(null);
   protected readonly error = signal<ToastData | null>(null);
-  protected readonly isUnanswered = signal(false);
+  /** Why the position may still be open, ready to show. */
+  protected readonly failure = signal<string | null>(null);
 
   ngOnInit(): void {
     const pair = this.pair();
@@ -110,27 +102,15 @@ export class DealCloseConfirmationComponent implements OnInit {
       .subscribe((rate) => this.conversionValue.set(pair[0] === pair[1] ? 1 : rate?.[side]));
   }
 
-  protected readonly confirm = (): Promise<void> => {
-    this.isUnanswered.set(false);
-    return this.whenReady(() => this.closeDeal());
-  };
-
-  private async closeDeal(): Promise<void> {
+  protected readonly confirm = async (): Promise<void> => {
+    this.failure.set(null);
+    const closing = this.dealStateService.closeDeal(this.current());
+    const outcome = await this.send(closing);
+    if (!outcome) return;
+    if (outcome.state === 'refused') return this.error.set(closing.toast(outcome) ?? null);
+    if (outcome.state !== 'done') return this.failure.set(outcome.text);
     const screen = this.router.url;
-    const result = await answerOf(this.dealStateService.closeDeal(this.current()));
-    if (!result) return this.isUnanswered.set(true);
-    if (result.error) return this.refused(result.error);
-    // the toast of the closed position may come before the form is gone
-    this.toasts.SilentToast = false;
     await this.ownModal()?.dismiss();
     if (this.router.url === screen) await this.router.navigate([positionsRoute]);
-  }
-
-  /** A client who has not waited for the answer is told too. */
-  private refused(error: ToastData): void {
-    if (!this.life.destroyed) return this.error.set(error);
-    this.modals
-      .showModalCommon(TradeErrorComponent, { props: { instrument: this.instrument(), error } })
-      .subscribe();
-  }
+  };
 }

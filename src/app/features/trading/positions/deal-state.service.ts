@@ -1,33 +1,28 @@
 import { inject, Injectable } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, defer, EMPTY, map, type Observable, of, switchMap } from 'rxjs';
-import { failureText, isAnswerLost } from '@core/errors/command-error';
-import { LOGGER } from '@core/tokens';
+import { defer, map, type Observable, of, switchMap } from 'rxjs';
 import { injectCommands } from '@sdk/inject-commands';
 import type { Deal } from '@sdk/trading/deal';
 import { TradingService } from '@sdk/trading/trading-service';
 import { subscribeConversion, unsubscribeConversion } from '@store/conversion/actions';
 import { selectConversionRate } from '@store/conversion/selectors';
-import type { ToastData } from '@ui/toast/toast-data';
+import type { Deed, Outcome } from '@ui/actions/send-once';
+import { Refused } from '@ui/status/failure-words';
+import { ToastService } from '@ui/toast/toast.service';
 import { buildCloseDealRequest } from '../common/close-deal-request';
-import type { TradingFailure } from '../common/notice-texts';
-import { dealCloseErrorNotice, dealEditErrorNotice } from '../common/notices';
+import { NoticeTexts } from '../common/notice-texts';
+import { dealNotice, refusalReason } from '../common/notices';
 
-export interface DealActionResult {
-  readonly deal: Deal;
-  /** Why it wasn't done. */
-  readonly error?: ToastData;
-}
-
+type Answer = Pick<Deal, 'error' | 'comment'>;
 type Currency = string | null;
 
-/** Closes and changes positions. A request is sent once; one whose answer is lost ends without a result. */
+/** What closes and changes positions, ready to be sent. `toast` also tells a client who has waited for the outcome. */
 @Injectable({ providedIn: 'root' })
 export class DealStateService {
-  private readonly logger = inject(LOGGER);
   private readonly store = inject(Store);
-  private readonly translations = inject(TranslateService);
+  private readonly texts = new NoticeTexts(inject(TranslateService));
+  private readonly toasts = inject(ToastService);
   private readonly tradingService = injectCommands(TradingService);
 
   readonly subsribeForCcyConversion = (profitCurrency: Currency, accountCurrency: Currency): void =>
@@ -40,25 +35,46 @@ export class DealStateService {
     this.store.select(selectConversionRate({ profitCurrency, accountCurrency }));
 
   readonly closeDeal = (deal: Deal) =>
-    this.act(deal, () => this.tradingService.tradingOrder(buildCloseDealRequest(deal)), dealCloseErrorNotice);
+    ({
+      name: 'positions.dialog.close',
+      request: this.ask(deal, () => this.tradingService.tradingOrder(buildCloseDealRequest(deal))),
+      // the toast of the closed position may come before the form that silences it is gone
+      onDone: () => (this.toasts.SilentToast = false),
+      toast: (outcome) =>
+        outcome.state === 'done' ? undefined : this.failureNotice('ntf.deal.closed.error', deal, outcome),
+    }) satisfies Deed<Answer>;
 
   /** The position gets exactly the levels that the request has. */
   readonly updateDeal = (request: Deal) =>
-    this.act(request, () => this.tradingService.tradingDealEdit(request), dealEditErrorNotice);
+    ({
+      name: 'positions.dialog.update',
+      request: this.ask(request, () => this.tradingService.tradingDealEdit(request)),
+      toast: (outcome) =>
+        outcome.state === 'done'
+          ? dealNotice(this.texts, 'ntf.deal.edit.success', request)
+          : this.failureNotice('ntf.deal.edit.error', request, outcome),
+    }) satisfies Deed<Answer>;
 
-  private act(
-    deal: Deal,
-    send: () => Observable<Pick<Deal, 'error' | 'comment'>>,
-    notice: typeof dealCloseErrorNotice,
-  ): Observable<DealActionResult> {
-    const refusal = (error: TradingFailure, comment?: string | null) =>
-      notice(this.store, this.translations, deal, error, comment).pipe(map((error) => ({ deal, error })));
+  private ask({ instrument }: Deal, send: () => Observable<Answer>): Observable<Answer> {
     return defer(send).pipe(
-      switchMap(({ error, comment }) => (error.errorCode ? refusal(error, comment) : of({ deal }))),
-      catchError((failure: TradingFailure) => {
-        this.logger.error(failureText(failure));
-        return isAnswerLost(failure) ? EMPTY : refusal(failure);
+      switchMap((answer) => {
+        const { comment, error } = answer;
+        if (!error.errorCode) return of(answer);
+        return refusalReason(this.store, this.texts, { instrument, comment, isNewOrder: false }, error).pipe(
+          map((reason) => {
+            throw new Refused(reason, error);
+          }),
+        );
       }),
     );
+  }
+
+  private failureNotice(
+    key: 'ntf.deal.closed.error' | 'ntf.deal.edit.error',
+    deal: Deal,
+    { state, text }: Exclude<Outcome<Answer>, { state: 'done' }>,
+  ) {
+    const notice = dealNotice(this.texts, key, deal, text);
+    return state === 'unknown' ? { ...notice, summary: this.texts.write('positions.unanswered') } : notice;
   }
 }

@@ -15,9 +15,8 @@ import { Capacitor } from '@capacitor/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { createSelector, Store } from '@ngrx/store';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { merge } from 'rxjs';
-import { answerOf } from '@core/network/answer-of';
 import { TradingRestriction } from '@sdk/accounts/instrument-rule';
 import type { Instrument } from '@sdk/instruments/instrument';
 import { tickSizeDigits } from '@sdk/instruments/tick-size';
@@ -27,7 +26,7 @@ import { selectInstrumentRule } from '@store/instrument-rules/selectors';
 import type { DealModel } from '@store/positions/deal-model';
 import { selectLastPrice } from '@store/quotes/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
-import { injectWhenReady } from '@ui/actions/when-ready';
+import { injectSendOnce } from '@ui/actions/send-once';
 import { ToastService } from '@ui/toast/toast.service';
 import { NumberFieldComponent } from '../../common/number-field.component';
 import { positionsRoute } from '../../common/portfolio-paths';
@@ -77,8 +76,7 @@ export class DealFormComponent {
   private readonly life = inject(DestroyRef);
   private readonly router = inject(Router);
   private readonly store = inject(Store);
-  private readonly translations = inject(TranslateService);
-  private readonly whenReady = injectWhenReady();
+  private readonly send = injectSendOnce();
 
   /** By the field of the deal that each of them sets. */
   private readonly levels = [
@@ -150,17 +148,16 @@ export class DealFormComponent {
 
   protected readonly updateDeal = async (): Promise<void> => {
     if (!this.view().isValid) return;
-    const request = this.prepareEditDealRequest();
-    await this.whenReady(() => this.send(request));
-  };
-
-  private async send(request: Deal): Promise<void> {
     const instrument = this.instrument();
-    const result = await answerOf(this.dealStateService.updateDeal(request));
-    const error = result ? result.error : this.unansweredNotice();
-    if (error) this.modalService.showErrorConfirmationModal({ props: { instrument, error } }).subscribe();
-    else if (!this.life.destroyed) await this.router.navigate([positionsRoute]);
-  }
+    const change = this.dealStateService.updateDeal(this.prepareEditDealRequest());
+    const outcome = await this.send(change);
+    if (!outcome) return;
+    if (outcome.state === 'done') await this.router.navigate([positionsRoute]);
+    else {
+      const props = { instrument, error: change.toast(outcome) };
+      this.modalService.showErrorConfirmationModal({ props }).subscribe();
+    }
+  };
 
   private updateForm(): void {
     const terms = this.terms();
@@ -190,12 +187,5 @@ export class DealFormComponent {
     const request = new Deal({ ...this.deal().backingObject });
     for (const [field, level] of this.levels) request[field] = level.value(this.priceDigits());
     return request;
-  }
-
-  private unansweredNotice() {
-    return {
-      summary: String(this.translations.instant('positions.update.unanswered.title')),
-      detail: String(this.translations.instant('positions.update.unanswered.body')),
-    };
   }
 }
