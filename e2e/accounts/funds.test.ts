@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import { ResultCode } from '@core/errors/result-code';
 import { confirmCode, dialog } from '../auth/hands';
 import { expect, test } from '../support/fixtures';
@@ -8,6 +8,8 @@ import { store } from '../support/storage';
 import { button, currentCard, header, pick, visit } from './screens';
 
 const FIGURES = 2007;
+const WITHDRAWAL = '**/v1/wallet/*/withdraw';
+const CODE = '**/v1/profile/factor/sms';
 
 const amountField = (page: Page) => page.getByTestId('custom-amount-input');
 const detail = (page: Page) => page.locator('kx-transaction-info');
@@ -20,6 +22,14 @@ function postsOf(page: Page): unknown[] {
       bodies.push(request.postDataJSON());
   });
   return bodies;
+}
+
+/** The next request of this address waits until the function is called that it gives. */
+async function heldBack(page: Page, address: string): Promise<() => void> {
+  let send = () => {};
+  const isSent = new Promise<void>((resolve) => (send = resolve));
+  await page.route(address, (route) => isSent.then(() => route.continue()), { times: 1 });
+  return send;
 }
 
 test('a client opens an account, pays in, saves the invoice and sees the deposit approved', async ({
@@ -158,49 +168,85 @@ test('a withdrawal that needs a code is booked only with it', async ({ page, bro
   await page.locator('kx-withdraw-bank').getByRole('button', { name: 'Continue' }).click();
   await amountField(page).fill('77');
   await amountField(page).press('Enter');
-  await dialog(page)
-    .getByRole('button', { name: /Back|Close|Cancel/ })
-    .first()
-    .click();
+  await dialog(page).getByRole('button', { name: 'Back' }).first().click();
   await expect(page.locator('ion-modal')).toHaveCount(1);
   await expect(amountField(page)).toHaveValue('77');
+
+  // the code is taken, but nobody says so
+  await page.route(CODE, (route) => route.fetch().then(() => route.abort()), { times: 1 });
   await button(page, 'Withdraw').click();
   await confirmCode(page, '1234');
+  await expect(page.locator('kx-withdraw-amount kx-notification')).toContainText('Check before you try');
+  await expect(page.locator('ion-modal')).toHaveCount(1);
+
+  // a wrong one is refused after the client has left its dialog, and the right one is taken then
+  for (const code of ['9876', '1234']) {
+    const send = await heldBack(page, CODE);
+    await button(page, 'Withdraw').click();
+    await confirmCode(page, code);
+    await dialog(page).getByRole('button', { name: 'Back' }).first().click();
+    await expect(dialog(page)).toHaveCount(0);
+    send();
+    if (code === '9876')
+      await expect(page.locator('kx-withdraw-amount kx-notification')).toContainText('The code is wrong.');
+  }
   await detail(page).getByRole('button', { name: 'Confirm' }).click();
   await button(page, 'Transaction history').click();
   broker.controls.advance(150_000);
-  await expect(rows(page).filter({ hasText: '77.00' })).toContainText(['Approved']);
-  await expect(rows(page).filter({ hasText: '77.00' }).filter({ hasText: 'Cancelled' })).toHaveCount(1);
+  await expect(rows(page).filter({ hasText: '77.00' }).filter({ hasText: 'Approved' })).toHaveCount(2);
+  await expect(rows(page).filter({ hasText: '77.00' }).filter({ hasText: 'Cancelled' })).toHaveCount(2);
 });
 
-test('nobody withdraws twice because an answer was lost, or came after he had gone back', async ({
-  page,
-}) => {
-  const withdrawal = '**/v1/wallet/*/withdraw';
+test('a client reads what became of his withdrawal, and of his deposit, wherever he is', async ({ page }) => {
+  const notice = page.locator('kx-withdraw-amount kx-notification');
+  const startAt = async (type: string) => {
+    await visit(page, `/accounts/transactions/${type}?lkMode=lk2`);
+    await expect(page.locator('kx-money-start')).toContainText('USD');
+    await button(page, 'Continue').click();
+  };
   await logInMember(page, 'funds@orvexa.test');
-  await visit(page, '/accounts/transactions/withdraw?lkMode=lk2');
-  await expect(page.locator('kx-money-start')).toContainText('USD');
-  await button(page, 'Continue').click();
+  await startAt('withdraw');
   await expect(page.getByLabel('IBAN:')).toHaveValue(/^DE02/);
   await page.locator('kx-withdraw-bank').getByRole('button', { name: 'Continue' }).click();
 
-  await page.route(withdrawal, (route) => route.fetch().then(() => route.abort()), { times: 1 });
-  await amountField(page).fill('250,5');
-  await expect(amountField(page)).toHaveValue('250.5');
-  await expect(page.getByText('248 USD')).toBeVisible();
+  const answers: ((route: Route) => Promise<void>)[] = [
+    (route) => route.fetch().then(() => route.abort()),
+    (route) => route.fulfill({ body: '' }),
+    (route) => route.fulfill({ json: { code: 'ok', msg: '' } }),
+  ];
+  for (const answer of answers) {
+    await page.route(WITHDRAWAL, answer, { times: 1 });
+    await amountField(page).fill('250,5');
+    await expect(amountField(page)).toHaveValue('250.5');
+    await expect(page.getByText('248 USD')).toBeVisible();
+    await button(page, 'Withdraw').click();
+    await expect(notice).toContainText('Check before you try');
+  }
+  // the first one is under way
+  await button(page, 'Maximum').click();
   await button(page, 'Withdraw').click();
-  await expect(page.locator('kx-withdraw-amount kx-notification')).toContainText('Check before you try');
+  await expect(notice).toContainText('The free margin is too low');
 
-  let send = () => {};
-  const isGone = new Promise<void>((resolve) => (send = resolve));
-  await page.route(withdrawal, (route) => isGone.then(() => route.continue()), { times: 1 });
+  const withdraw = await heldBack(page, WITHDRAWAL);
   await amountField(page).fill('333');
   await button(page, 'Withdraw').click();
   await page.locator('kx-withdraw-amount kx-back-button').click();
   await expect(page.locator('ion-modal')).toHaveCount(0);
-  send();
+  withdraw();
   await expect(page.getByText('Withdrawal requested', { exact: true })).toBeVisible();
+
+  await startAt('deposit');
+  const deposit = await heldBack(page, '**/v1/wallet/*/deposit');
+  await button(page, '1000 USD').click();
+  await button(page, 'Continue').last().click();
+  await page.goBack();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await visit(page, '/home');
+  deposit();
+  await expect(page.locator('kx-toast-stack')).toContainText('Now transfer the money');
+  await expect(page).toHaveURL(/home/);
+
   await visit(page, '/accounts/transactions?lkMode=lk2');
-  await expect(rows(page).filter({ hasText: '333.00' })).toBeVisible();
-  await expect(rows(page).filter({ hasText: '250.50' })).toBeVisible();
+  for (const amount of ['333.00', '250.50', '1000.00'])
+    await expect(rows(page).filter({ hasText: amount })).toBeVisible();
 });

@@ -1,12 +1,12 @@
 import { type HttpInterceptorFn, HttpResponse } from '@angular/common/http';
 import { InjectionToken, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { type Observable, concatMap, defaultIfEmpty, map, of } from 'rxjs';
+import { type Observable, concatMap, defaultIfEmpty, map, of, tap } from 'rxjs';
 import { AppService } from '@core/app.service';
 import { TwoFactorFailedError, UnsupportedTwoFactorMethodError } from '@core/errors/login-errors';
 import { AuthorizeCode, FactorType } from '@core/rest/codes';
 
-/** Asks the client for the code of a text message; true once the personal area has accepted it. */
+/** Asks the client for the code of a text message; true once the personal area has accepted it. Fails if that is unknown. */
 export const SMS_FACTOR = new InjectionToken<() => Observable<boolean | undefined>>('sms-factor-token');
 
 /** The answer to a request may come with a second factor that has to be proved before the answer counts. */
@@ -21,11 +21,14 @@ export const secondFactorInterceptor: HttpInterceptorFn = (request, next) => {
     const token = decodeURIComponent(/token=([^&]*)/.exec(router.url)?.[1] ?? '');
     const replaced = app.getOpenAPIToken();
     if (token) app.setOpenAPIToken(token);
+    const giveBack = () => {
+      if (token && replaced) app.setOpenAPIToken(replaced);
+      else if (token) app.removeOpenAPIToken();
+    };
     return askForSms().pipe(
       defaultIfEmpty(undefined),
+      tap({ next: giveBack, error: giveBack }),
       map((isAccepted) => {
-        if (token && replaced) app.setOpenAPIToken(replaced);
-        else if (token) app.removeOpenAPIToken();
         if (!isAccepted) throw new TwoFactorFailedError();
       }),
     );

@@ -1,39 +1,34 @@
-import { DestroyRef, inject, signal } from '@angular/core';
+import { inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import type { Observable } from 'rxjs';
-import { answerOf } from '@core/network/answer-of';
+import { authErrorTexts } from '@core/forms/auth-error-texts';
 import { WalletApi } from '@core/rest/apis';
-import { isOutcomeUnknown } from '@core/rest/unwrap-rest-response';
 import type { PersonalTransaction } from '@core/rest/wallet';
+import { selectShownAccountId } from '@store/accounts/selectors';
 import { addTransaction } from '@store/transactions/actions';
-import { unexpectedFailure } from '@ui/forms/server-errors';
+import { type Deed, injectSendOnce } from '@ui/actions/send-once';
 import { injectClose } from '@ui/modal/own-modal';
 import type { NotificationModel } from '@ui/status/notification.component';
+import { refusalNotice } from '@ui/status/refusal-text';
 import { type AmountRule, isAllowed, plainAmount } from './amount';
-
-/** "Try again" could move the money twice. */
-const unknownOutcome: NotificationModel = { ...unexpectedFailure, text: 'utils.outcome-unknown' };
 
 /** A dialog that asks for an amount and closes with the transaction made of it. */
 export abstract class AmountDialog {
   protected abstract readonly rule: AmountRule;
+  /** What a client reads who has left before the answer came. */
+  protected abstract readonly late: Pick<Deed<unknown>, 'name' | 'done'>;
 
   protected readonly wallet = inject(WalletApi);
   protected readonly close = injectClose<PersonalTransaction>();
   protected readonly amount = signal('');
   protected readonly failure = signal<NotificationModel | undefined>(undefined);
   protected readonly isSending = signal(false);
+  private readonly sendOnce = injectSendOnce();
   private readonly store = inject(Store);
-  private readonly life = inject(DestroyRef);
+  private readonly shownId = this.store.selectSignal(selectShownAccountId);
 
   protected abstract create(amount: string): Observable<PersonalTransaction>;
-  /** Whether this failure goes without a banner. */
-  protected abstract isQuiet(failure: unknown): boolean;
-
-  /** The client went back before the answer came: the transaction exists all the same. */
-  protected onLateAnswer(transaction: PersonalTransaction): void {
-    this.store.dispatch(addTransaction({ transaction }));
-  }
+  protected abstract accountId(): number;
 
   protected isInvalid(): boolean {
     return !!this.amount() && !isAllowed(this.amount(), this.rule);
@@ -52,16 +47,21 @@ export abstract class AmountDialog {
     if (this.isSending() || this.isBlocked()) return;
     this.isSending.set(true);
     this.failure.set(undefined);
-    try {
-      const transaction = await answerOf(this.create(plainAmount(this.amount())));
-      if (transaction && this.life.destroyed) return this.onLateAnswer(transaction);
-      // still busy while it slides out, or a second tap would make a second one
-      if (transaction) return this.close(transaction);
-    } catch (failure) {
-      if (!this.isQuiet(failure)) {
-        this.failure.set(isOutcomeUnknown(failure) ? unknownOutcome : unexpectedFailure);
-      }
-    }
+    const outcome = await this.sendOnce({
+      request: this.create(plainAmount(this.amount())),
+      isWeb: true,
+      isWhole: ({ id }) => !!id,
+      onDone: (transaction) => this.list(transaction),
+      ...this.late,
+    });
+    // still busy while it slides out
+    if (outcome?.state === 'done') return this.close(outcome.answer);
     this.isSending.set(false);
+    if (outcome?.text) this.failure.set(refusalNotice(authErrorTexts.unexpectedErrorHeader, outcome.text));
+  }
+
+  /** The client may be on another account by now, whose list it is then. */
+  private list(transaction: PersonalTransaction): void {
+    if (this.accountId() === this.shownId()) this.store.dispatch(addTransaction({ transaction }));
   }
 }

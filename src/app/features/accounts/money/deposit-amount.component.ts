@@ -68,6 +68,10 @@ export class DepositAmountComponent extends AmountDialog {
   readonly account = input.required<string>();
 
   protected readonly rule = depositRule;
+  protected readonly late = {
+    name: 'lk2.transactions.deposit.header',
+    done: 'lk2.transactions.deposit.created',
+  };
   protected readonly range = { min: depositRule.min, max: '10,000', currency: 'USD' };
   protected readonly chipsData = [100, 1000, 5000, 10_000].map((id) => ({
     id,
@@ -82,7 +86,7 @@ export class DepositAmountComponent extends AmountDialog {
       .pipe(unwrapRestResponse());
   }
 
-  protected isQuiet(): boolean {
-    return false;
+  protected accountId(): number {
+    return Number(this.account());
   }
 }

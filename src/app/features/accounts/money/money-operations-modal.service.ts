@@ -1,10 +1,8 @@
 import { Injectable, type Type, inject } from '@angular/core';
 import { Router } from '@angular/router';
-import { Store } from '@ngrx/store';
 import { firstValueFrom } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import type { PersonalTransaction } from '@core/rest/wallet';
-import { addTransaction } from '@store/transactions/actions';
 import { ModalOpener, type ModalRequest } from '@ui/modal/modal-opener';
 import type { WithdrawProposal } from './bank-details';
 import { DepositAmountComponent } from './deposit-amount.component';
@@ -18,16 +16,15 @@ export const historyRoute = [AppRoutes.ACCOUNTS, AppRoutes.TRANSACTIONS];
 @Injectable({ providedIn: 'root' })
 export class MoneyOperationsModalService {
   private readonly opener = inject(ModalOpener);
-  private readonly store = inject(Store);
   private readonly router = inject(Router);
 
   async proceedToDepositAmountDialog(account: string): Promise<void> {
-    await this.record(await this.open(DepositAmountComponent, { account }));
+    await this.show(await this.open(DepositAmountComponent, { account }));
   }
 
   async proceedToWithdrawBankDetailsDialog(account: number): Promise<void> {
     const withdrawProposal = await this.open<WithdrawProposal>(WithdrawBankComponent, { account }, 'closed');
-    if (withdrawProposal) await this.record(await this.open(WithdrawAmountComponent, { withdrawProposal }));
+    if (withdrawProposal) await this.show(await this.open(WithdrawAmountComponent, { withdrawProposal }));
   }
 
   async proceedToSuccess(): Promise<void> {
@@ -35,9 +32,8 @@ export class MoneyOperationsModalService {
     await this.router.navigate(wantsHistory ? historyRoute : [AppRoutes.HOME]);
   }
 
-  private async record(transaction: PersonalTransaction | undefined): Promise<void> {
+  private async show(transaction: PersonalTransaction | undefined): Promise<void> {
     if (!transaction) return;
-    this.store.dispatch(addTransaction({ transaction }));
     await this.router.navigate([...historyRoute, 'info', transaction.id], { queryParams: { mode: 'new' } });
   }
 

@@ -2,12 +2,10 @@ import { ChangeDetectionStrategy, Component, ErrorHandler, computed, inject, inp
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, map, switchMap } from 'rxjs';
 import { reportFailure } from '@core/errors/end-on-failure';
-import { TwoFactorFailedError } from '@core/errors/login-errors';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
-import type { PersonalTransaction } from '@core/rest/wallet';
 import { decimalText } from '@core/text/number-text';
 import { selectAccounts, selectAccountStats } from '@store/accounts/selectors';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
@@ -17,7 +15,6 @@ import { DetailComponent } from '@ui/lists/detail.component';
 import { PageComponent } from '@ui/page/page.component';
 import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
 import { NotificationComponent } from '@ui/status/notification.component';
-import { ToastService } from '@ui/toast/toast.service';
 import { isAllowed, plainAmount, withdrawRule } from './amount';
 import { AmountDialog } from './amount-dialog';
 import { type WithdrawProposal, withdrawalOf } from './bank-details';
@@ -93,8 +90,6 @@ export class WithdrawAmountComponent extends AmountDialog {
   private readonly errors = inject(ErrorHandler);
   private readonly accounts = inject(Store).selectSignal(selectAccounts);
   private readonly stats = inject(Store).selectSignal(selectAccountStats);
-  private readonly toasts = inject(ToastService);
-  private readonly translations = inject(TranslateService);
   /** The last amount for which the server has named the fee. */
   private readonly lastQuoted = toSignal(
     toObservable(this.amount).pipe(
@@ -109,6 +104,10 @@ export class WithdrawAmountComponent extends AmountDialog {
   });
 
   protected readonly rule = withdrawRule;
+  protected readonly late = {
+    name: 'lk2.transactions.withdraw.confirmation',
+    done: 'lk2.transactions.success.title',
+  };
   protected readonly currency = computed(
     () => this.accounts().get(this.withdrawProposal().account)?.currency ?? '',
   );
@@ -147,17 +146,8 @@ export class WithdrawAmountComponent extends AmountDialog {
       .pipe(unwrapRestResponse());
   }
 
-  protected override onLateAnswer(transaction: PersonalTransaction): void {
-    super.onLateAnswer(transaction);
-    const text = (key: string): string => this.translations.instant(`lk2.transactions.success.${key}`);
-    this.toasts.showMessage({
-      payload: { severity: 'success', summary: text('title'), detail: text('desc') },
-    });
-  }
-
-  /** The client has chosen to leave the dialog of the code. */
-  protected isQuiet(failure: unknown): boolean {
-    return failure instanceof TwoFactorFailedError;
+  protected accountId(): number {
+    return this.withdrawProposal().account;
   }
 
   private askFee(text: string) {

@@ -1,5 +1,5 @@
 import { Injectable, type Type, inject } from '@angular/core';
-import { type Observable, defer, map, tap } from 'rxjs';
+import { type Observable, defer, map, of, switchMap, take, tap } from 'rxjs';
 import type { AuthorizeResponse } from '@sdk/users/login';
 import { ModalOpener } from '@ui/modal/modal-opener';
 import { type ModalOptions, defaultModalOptions } from '@ui/modal/modal-options';
@@ -36,8 +36,16 @@ export class VerificationModalService {
   /** Gives the code of the one that was chosen. */
   showJurisdictions = (options: With<{ jurisdictions: readonly string[] }>) =>
     this.open<string>('jurisdiction', options);
-  /** True once the personal area has accepted the code. */
-  showSmsFactor = () => this.open<true>('smsFactor');
+  /** True once the personal area has accepted the code. A check goes on to its end when the client leaves it. */
+  showSmsFactor = (): Observable<true | undefined> =>
+    defer(() => {
+      let check: Observable<true> | undefined;
+      const onCheck = (sent: typeof check) => void (check = sent);
+      return this.open<true>('smsFactor', { props: { onCheck } }).pipe(
+        switchMap((isAccepted) => check ?? of(isAccepted)),
+        take(1),
+      );
+    });
   /** Gives the secret, and stores nothing. */
   showTotpRegistration = (options?: ModalOptions) => this.open<string>('registration', options);
   /** Gives whether the client wants the secret removed. */

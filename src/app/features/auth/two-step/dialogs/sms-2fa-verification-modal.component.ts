@@ -1,16 +1,26 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { type Observable, ReplaySubject, type ShareConfig, map, share } from 'rxjs';
 import { ProfileApi } from '@core/rest/apis';
 import { SmsCheckResult } from '@core/rest/codes';
 import { isRestFailure, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { LOGGER, REMOTE_CONFIG } from '@core/tokens';
+import { injectSendOnce } from '@ui/actions/send-once';
 import { injectClose } from '@ui/modal/own-modal';
+import { Refused } from '@ui/status/failure-words';
 import { refusalNotice } from '@ui/status/refusal-text';
 import { CodeCheck, REFUSED } from '../code-check';
 import { SmsComponent } from '../entry/sms.component';
 import { VerificationFrameComponent } from './verification-frame.component';
 
 const SMS_LENGTH = 'config.2fa-verification.sms.length.lk2';
+
+const sentOnce: ShareConfig<true> = {
+  connector: () => new ReplaySubject(1),
+  resetOnComplete: false,
+  resetOnError: false,
+  resetOnRefCountZero: false,
+};
 
 /** Confirms whatever the personal area has held back for the code of a text message. */
 @Component({
@@ -38,7 +48,11 @@ const SMS_LENGTH = 'config.2fa-verification.sms.length.lk2';
 export class Sms2faVerificationModalComponent {
   private readonly profile = inject(ProfileApi);
   private readonly translations = inject(TranslateService);
+  /** Gets each check as it is sent, and nothing once the client has read that it came to nothing. */
+  readonly onCheck = input.required<(check?: Observable<true>) => void>();
+
   private readonly close = injectClose<true>();
+  private readonly sendOnce = injectSendOnce();
   protected readonly length = signal(4);
   protected readonly check = new CodeCheck((failure) =>
     refusalNotice(REFUSED, isRestFailure(failure) ? failure.msg : null),
@@ -58,14 +72,26 @@ export class Sms2faVerificationModalComponent {
     this.check.resend(this.profile.resendSms().pipe(unwrapRestResponse()));
   }
 
-  protected submit(code: string | undefined): void {
+  protected async submit(code: string | undefined): Promise<void> {
     if (!code) return this.close();
-    const request = this.profile.checkSms({ checkSmsRequestBody: { code } }).pipe(unwrapRestResponse());
-    this.check.run(request, ({ result }) => {
-      const isAccepted = result === SmsCheckResult.Success;
-      if (isAccepted) this.close(true);
-      else this.check.notice.set(refusalNotice(REFUSED, result && this.translations.instant(result)));
-      return isAccepted;
-    });
+    if (this.check.isProcessing()) return;
+    this.check.isProcessing.set(true);
+    const request = this.profile.checkSms({ checkSmsRequestBody: { code } }).pipe(
+      unwrapRestResponse(),
+      map(({ result }) => {
+        if (result !== SmsCheckResult.Success) throw new Refused(result && this.translations.instant(result));
+        return true as const;
+      }),
+      share(sentOnce),
+    );
+    this.onCheck()(request);
+    // whoever has asked for the code tells the outcome of a check that the client has left, or that was lost
+    const outcome = await this.sendOnce({ request, isWeb: true, name: '', toast: () => undefined });
+    if (!outcome) return;
+    if (outcome.state === 'done') return this.close(true);
+    if (outcome.state === 'unknown') return this.close();
+    this.onCheck()();
+    this.check.isProcessing.set(false);
+    this.check.notice.set(refusalNotice(REFUSED, outcome.text));
   }
 }
