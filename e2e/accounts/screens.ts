@@ -1,4 +1,4 @@
-import { type Locator, type Page, expect } from '@playwright/test';
+import { type Page, expect } from '@playwright/test';
 
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 export const cards = (page: Page) => page.locator('kx-account-card');
@@ -30,13 +30,3 @@ export function requestsOf(page: Page, commandId: number): Record<string, unknow
   );
   return requests;
 }
-
-/** Taps, and once more at the same place as soon as the page shows what matches `next`. */
-export const tapTwice = (button: Locator, next: string) =>
-  button.evaluate(async (element, next) => {
-    const { x, y, width, height } = element.getBoundingClientRect();
-    const tap = () => (document.elementFromPoint(x + width / 2, y + height / 2) as HTMLElement).click();
-    tap();
-    while (!document.querySelector(next)) await new Promise(requestAnimationFrame);
-    tap();
-  }, next);

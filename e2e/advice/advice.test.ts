@@ -1,5 +1,6 @@
-import { button, requestsOf, tapTwice, visit } from '../accounts/screens';
+import { button, requestsOf, visit } from '../accounts/screens';
 import { REFUSED, noDialog, switchAccount } from '../market/market-client';
+import { tapTwice } from '../support/finger';
 import { expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { atHome, logOut, submitLogin } from '../support/session';
@@ -106,7 +107,7 @@ test('nobody starts a portfolio unseen, or by a double tap', async ({ page, brok
   broker.controls.releaseAnswers();
   await expect(heading(page, 'Bold')).toBeVisible();
   await expect(button(page, 'Select')).toBeEnabled();
-  await tapTwice(button(page, 'Select'), 'kx-vexoadvising-finalize');
+  await tapTwice(button(page, 'Select'), () => page.locator('kx-vexoadvising-finalize').waitFor());
   await expect(page.locator('kx-vexoadvising-finalize')).toContainText('Bold');
   await expect(button(page, 'Start')).toBeEnabled();
   expect(starts).toHaveLength(0);

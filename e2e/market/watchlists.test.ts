@@ -227,7 +227,7 @@ test('every way back leads to the row that was left', async ({ page }) => {
   const row = await rowInTheMiddle();
 
   for (const goBack of [phone.pressBack, () => press(page, 'Watchlists'), () => page.goBack()]) {
-    await page.mouse.click(195, 500);
+    await symbols(page).getByText(row!, { exact: true }).click();
     await expect(page).toHaveURL(/\/orders\/order\?from=watchlists$/);
     await goBack();
     await expect.poll(rowInTheMiddle).toBe(row);

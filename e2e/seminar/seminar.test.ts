@@ -1,4 +1,5 @@
-import { button, requestsOf, tapTwice, visit } from '../accounts/screens';
+import { button, requestsOf, visit } from '../accounts/screens';
+import { tapTwice } from '../support/finger';
 import { expect, test } from '../support/fixtures';
 import { TRADER, atHome, logIn } from '../support/session';
 
@@ -13,7 +14,7 @@ test('a guest is told what is wrong, and is enrolled once', async ({ page, broke
   await atHome(page);
   await visit(page, '/seminar');
   // "Not now" comes where the button was
-  await tapTwice(button(page, 'Book a seat'), 'kx-seminar form');
+  await tapTwice(button(page, 'Book a seat'), () => page.getByLabel('E-mail').waitFor());
   await button(page, 'Register').click();
   await expect(page.getByText('Fill in this field')).toHaveCount(3);
   await register('ann');

@@ -1,6 +1,7 @@
 import { type Page, test as base } from '@playwright/test';
 import { type Broker, startBroker } from '../../broker/broker';
 import { onFreePort, serveApp } from '../../tools/app-server';
+import { tapUnhurriedly } from './finger';
 import { cookieNoticeSeen } from './storage';
 
 export { expect } from '@playwright/test';
@@ -28,6 +29,10 @@ export const test = base.extend<{ broker: LocalBroker; isFirstVisit: boolean }, 
   context: async ({ context, isFirstVisit }, use) => {
     if (!isFirstVisit) await context.addInitScript(cookieNoticeSeen);
     await use(context);
+  },
+  page: async ({ page }, use) => {
+    tapUnhurriedly(page);
+    await use(page);
   },
   broker: [
     async ({ appPort }, use) => {

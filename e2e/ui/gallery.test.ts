@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expectNoBarrier } from '../support/barriers';
+import { tapTwice } from '../support/finger';
 import { expect, test } from '../support/fixtures';
 
 test.beforeEach(async ({ page }) => {
@@ -146,13 +147,9 @@ test('a dialog closes by its button, by escape, by going back and by pulling it 
 });
 
 test('a tap beside a dialog closes it, unless it is the second of two quick ones', async ({ page }) => {
-  // as soon as the dialog stands
-  await page.evaluate(() =>
-    document.addEventListener('ionModalDidPresent', ({ target }) =>
-      (target as Element).shadowRoot?.querySelector('ion-backdrop')?.click(),
-    ),
+  await tapTwice(page.getByRole('button', { name: 'Simple list' }), () =>
+    dialog(page).getByText('Bars').waitFor(),
   );
-  await open(page, 'Simple list');
   await dialog(page).getByRole('button', { name: 'Bars' }).click();
   await expect(answer(page)).toHaveText(/"value":"Bars"/);
 

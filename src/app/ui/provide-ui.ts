@@ -6,6 +6,7 @@ import {
   provideAppInitializer,
 } from '@angular/core';
 import { initialize } from '@ionic/core/components';
+import { guardTaps } from './actions/tap-guard';
 import { kitConfig } from './kit-config';
 import { provideTranslations } from './translation/provide-translations';
 
@@ -13,8 +14,10 @@ import { provideTranslations } from './translation/provide-translations';
 export function provideUi(): EnvironmentProviders {
   return makeEnvironmentProviders([
     provideAppInitializer(() => {
-      inject(DOCUMENT).documentElement.classList.add('ion-ce');
+      const page = inject(DOCUMENT);
+      page.documentElement.classList.add('ion-ce');
       initialize(kitConfig);
+      guardTaps(page);
     }),
     provideTranslations(),
   ]);

@@ -19,7 +19,6 @@ import { UsersService } from '@sdk/users/users-service';
 import { selectCurrentUser } from '@store/user/selectors';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
-import { injectSettled } from '@ui/actions/settled';
 import { injectWhenReady } from '@ui/actions/when-ready';
 import { LocationBackComponent } from '@ui/back/location-back.component';
 import { IonIcon } from '@ui/elements/ion-icon';
@@ -78,7 +77,6 @@ export class SeminarComponent {
   protected readonly picture = inject(COMMON_ICONS).vexoacademy;
   protected readonly lessons = [1, 2, 3, 4, 5, 6].map((number) => `seminar.predef.welcome.lessons.${number}`);
   protected readonly step = signal<'welcome' | 'form'>('welcome');
-  private readonly isSettled = injectSettled(this.step);
   protected readonly form = inject(NonNullableFormBuilder).group({ email: '', name: '', phone: '' });
   protected readonly notice = signal<NotificationModel | undefined>(undefined);
 
@@ -113,8 +111,6 @@ export class SeminarComponent {
   };
 
   protected readonly cancel = async (): Promise<void> => {
-    // it comes where "Book a seat" was
-    if (!this.isSettled()) return;
     await this.analytics.logClick('seminar_thai_cancel');
     await this.router.navigate([AppRoutes.DEFAULT]);
   };

@@ -49,6 +49,7 @@ export class CookieNoticeService {
       classes: ['kx-modal'],
       backdropDismiss: false,
       resultWhen: 'closing',
+      isUnasked: true,
     });
   }
 }

@@ -30,6 +30,7 @@ export class OnboardingService {
       backdropDismiss: false,
       showBackdrop: false,
       resultWhen: 'closed',
+      isUnasked: true,
     });
   }
 }

@@ -22,6 +22,7 @@ export class AppUpdateModalService {
         props: { upgrade },
         backdropDismiss: upgrade === 'minor',
         resultWhen: 'closing',
+        isUnasked: true,
       })
       .pipe(finalize(() => (this.isOpen = false)))
       .subscribe();

@@ -1,8 +1,6 @@
-import { Injectable, Injector, type Type, inject } from '@angular/core';
+import { DOCUMENT, Injectable, Injector, type Type, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { type Observable, defer } from 'rxjs';
-import { stopEvent } from '@core/stop-event';
-import { DOUBLE_TAP } from '../actions/settled';
 import type { ModalBehavior } from './modal-options';
 
 export interface ModalRequest extends ModalBehavior {
@@ -15,6 +13,8 @@ export interface ModalRequest extends ModalBehavior {
   resultWhen: 'closing' | 'closed';
   /** Gets the modal as it opens, so that its opener can close it. */
   opened?: (modal: HTMLIonModalElement) => void;
+  /** The app opens it by itself, wherever the client has gone meanwhile. What a tap asks for belongs to its screen. */
+  isUnasked?: boolean;
 }
 
 /** The kit's dialogs are no part of the first load. */
@@ -25,18 +25,25 @@ export const loadKitModals = () => import('./kit-modals');
 export class ModalOpener {
   private readonly injector = inject(Injector);
   private readonly translations = inject(TranslateService);
+  private readonly page = inject(DOCUMENT);
 
-  /** Each subscription opens a modal and gets what it was closed with: nothing when the client backed out. */
+  /**
+   * Each subscription opens a modal and gets what it was closed with: nothing when the client backed out, or had left
+   * the screen before it was loaded.
+   */
   open<Result>({
     load,
     props,
     classes,
     resultWhen,
     opened,
+    isUnasked,
     ...behavior
   }: ModalRequest): Observable<Result | undefined> {
     return defer(async () => {
+      const askedAt = this.page.location.pathname;
       const [{ KIT_MODALS }, component] = await Promise.all([loadKitModals(), load()]);
+      if (!isUnasked && this.page.location.pathname !== askedAt) return undefined;
       const modal = await this.injector.get(KIT_MODALS).create({
         component,
         componentProps: props ?? {},
@@ -44,7 +51,6 @@ export class ModalOpener {
         ...behavior,
       });
       modal.addEventListener('ionModalWillPresent', () => this.name(modal), { once: true });
-      ignoreDoubleTap(modal);
       opened?.(modal);
       void modal.present();
       const closing = resultWhen === 'closing' ? modal.onWillDismiss<Result>() : modal.onDidDismiss<Result>();
@@ -58,14 +64,4 @@ export class ModalOpener {
     const label: string = heading || this.translations.instant('utils.dialog');
     modal.shadowRoot?.querySelector('[role=dialog]')?.setAttribute('aria-label', label);
   }
-}
-
-/** The second of two quick taps was meant for the button that the dialog now covers. */
-function ignoreDoubleTap(modal: HTMLIonModalElement): void {
-  let standsSince = Infinity;
-  modal.addEventListener('ionModalDidPresent', ({ timeStamp }) => (standsSince = timeStamp));
-  const ignoreEarly = (tap: Event) => {
-    if (tap.timeStamp < standsSince + DOUBLE_TAP) stopEvent(tap);
-  };
-  modal.addEventListener('ionBackdropTap', ignoreEarly, { capture: true });
 }

@@ -6,7 +6,6 @@ import { AppRoutes } from '@core/app-routes';
 import { ANALYTICS } from '@core/tokens';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
-import { injectSettled } from '@ui/actions/settled';
 import { injectWhenReady } from '@ui/actions/when-ready';
 import { NavigateBackComponent } from '@ui/back/navigate-back.component';
 import { DetailComponent } from '@ui/lists/detail.component';
@@ -51,9 +50,8 @@ import { AdviceTitleComponent } from './advice-title.component';
 export class FinalizeComponent {
   private readonly whenReady = injectWhenReady();
   private readonly router = inject(Router);
-  private readonly isSettled = injectSettled();
   protected readonly storeService = inject(AdviceStoreService);
-  protected readonly canStart = computed(() => this.isSettled() && !!this.storeService.model().strategy);
+  protected readonly canStart = computed(() => !!this.storeService.model().strategy);
   protected readonly back = {
     text: 'utils.back',
     defaultRoute: `${AppRoutes.VEXOADVISING}/${AppRoutes.VEXOADVISING_PORTFOLIOS}`,

@@ -4,7 +4,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { debounceTime } from 'rxjs';
 import { ANALYTICS } from '@core/tokens';
-import { injectSettled } from '@ui/actions/settled';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { PageComponent } from '@ui/page/page.component';
 import { SliderComponent } from '@ui/slider/slider.component';
@@ -61,10 +60,9 @@ const FOLLOW_AFTER = 100;
 })
 export class PortfolioSelectionComponent {
   private readonly helperService = inject(AdviceNavigationService);
-  private readonly isSettled = injectSettled();
   protected readonly storeService = inject(AdviceStoreService);
 
-  protected readonly canSubmit = computed(() => this.isSettled() && !this.storeService.awaited().portfolios);
+  protected readonly canSubmit = computed(() => !this.storeService.awaited().portfolios);
   protected readonly plans = computed(() => this.storeService.plans() ?? []);
   protected readonly selected = computed(() =>
     this.plans().findIndex(({ id }) => id === this.storeService.model().strategy),

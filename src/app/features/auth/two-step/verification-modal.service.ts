@@ -1,7 +1,7 @@
 import { Injectable, type Type, inject } from '@angular/core';
 import { type Observable, defer, map, of, switchMap, take, tap } from 'rxjs';
 import type { AuthorizeResponse } from '@sdk/users/login';
-import { ModalOpener } from '@ui/modal/modal-opener';
+import { ModalOpener, type ModalRequest } from '@ui/modal/modal-opener';
 import { type ModalOptions, defaultModalOptions } from '@ui/modal/modal-options';
 import { kitOptions } from '@ui/modal/modal.service';
 
@@ -25,17 +25,20 @@ const dialogs = {
     (await import('./dialogs/totp-deactivation-modal.component')).TotpDeactivationModalComponent,
 } satisfies Record<string, () => Promise<Type<unknown>>>;
 
+/** The server asks during a login, which may go on while the first screen comes. */
+const atLogin = { isUnasked: true };
+
 /** Each dialog opens when its stream is subscribed, and answers once it has gone: with nothing on the way back. */
 @Injectable({ providedIn: 'root' })
 export class VerificationModalService {
   private readonly opener = inject(ModalOpener);
 
-  showSMS = (options: OfLogin<{ length: number }>) => this.open<AuthorizeResponse>('sms', options);
-  showEquipment = (options: OfLogin) => this.open<AuthorizeResponse>('equipment', options);
-  showTOTP = (options: OfLogin) => this.open<AuthorizeResponse>('totp', options);
+  showSMS = (options: OfLogin<{ length: number }>) => this.open<AuthorizeResponse>('sms', options, atLogin);
+  showEquipment = (options: OfLogin) => this.open<AuthorizeResponse>('equipment', options, atLogin);
+  showTOTP = (options: OfLogin) => this.open<AuthorizeResponse>('totp', options, atLogin);
   /** Gives the code of the one that was chosen. */
   showJurisdictions = (options: With<{ jurisdictions: readonly string[] }>) =>
-    this.open<string>('jurisdiction', options);
+    this.open<string>('jurisdiction', options, atLogin);
   /** True once the personal area has accepted the code. A check goes on to its end when the client leaves it. */
   showSmsFactor = (): Observable<true | undefined> =>
     defer(() => {
@@ -54,6 +57,7 @@ export class VerificationModalService {
   private open<Result>(
     name: keyof typeof dialogs,
     options: ModalOptions = {},
+    behavior: Partial<ModalRequest> = {},
   ): Observable<Result | undefined> {
     return defer(() => {
       let shown: HTMLIonModalElement | undefined;
@@ -64,6 +68,7 @@ export class VerificationModalService {
           props: options.props,
           classes: ['kx-modal', 'full-screen', options.modalClass],
           resultWhen: 'closed',
+          ...behavior,
           opened: (modal) => (shown = modal),
         })
         .pipe(
