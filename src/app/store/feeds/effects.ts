@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { filter, forkJoin, map, switchMap } from 'rxjs';
+import { filter, forkJoin, map, switchMap, takeUntil } from 'rxjs';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import {
   backendErrorUpdate,
@@ -39,11 +39,13 @@ export const feedUpdate$ = notificationEffect(
 export const activeInstrumentOfSource$ = createEffect(
   () => {
     const store = inject(Store);
-    return inject(Actions).pipe(
+    const actions = inject(Actions);
+    return actions.pipe(
       ofType(updateActiveInstrumentWithDatasource),
       switchMap(({ instrumentDS: { symbol, datasourceId } }) =>
         store.pipe(
           selectOnce(selectFeedIdByDatasource({ datasourceId })),
+          takeUntil(actions.pipe(ofType(updateActiveInstrument))),
           map((feedId) => updateActiveInstrument({ instrumentFeed: { symbol, feedId } })),
         ),
       ),

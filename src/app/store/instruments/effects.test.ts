@@ -1,15 +1,17 @@
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
-import { of } from 'rxjs';
+import { of, Subject } from 'rxjs';
 import { fill } from '@core/codec/record';
-import { clientReady } from '@core/state/actions';
+import { clientReady, updateActiveInstrument } from '@core/state/actions';
+import { commonReducer } from '@core/state/reducers';
+import { selectActiveInstrument } from '@core/state/selectors';
 import { LOGGER } from '@core/tokens';
 import { Instrument } from '@sdk/instruments/instrument';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
 import { runtimeChecks } from '../runtime-checks';
-import { addInstruments, sessionTradingEnded, sessionTradingStarted } from './actions';
-import { reloadInstruments$ } from './effects';
+import { addInstruments, loadWidgetInstruments, sessionTradingEnded, sessionTradingStarted } from './actions';
+import { loadWidgetInstrument$, reloadInstruments$ } from './effects';
 import { instrumentsReducer } from './reducer';
 import { selectInstrument } from './selectors';
 
@@ -34,6 +36,32 @@ it('learns after each login that a market has opened while the line was away', (
   store.dispatch(login);
   expect(instrumentSearch).toHaveBeenCalledExactlyOnceWith({ symbols: ['TSLA.nq'] });
   expect(store.selectSignal(selectInstrument({ symbol: 'TSLA.nq' }))()?.isTradingHours).toBe(true);
+});
+
+it('makes an instrument that was asked for the active one, unless another has been picked since', () => {
+  const answers: Record<string, Subject<unknown>> = {};
+  const instrumentSearch = ({ symbols: [symbol] }: { symbols: string[] }) =>
+    (answers[symbol!] = new Subject());
+  TestBed.configureTestingModule({
+    providers: [
+      provideStore({ instruments: instrumentsReducer, common: commonReducer }, { runtimeChecks }),
+      provideEffects({ loadWidgetInstrument$ }),
+      { provide: InstrumentService, useValue: { instrumentSearch } },
+      { provide: LOGGER, useValue: { error: vi.fn() } },
+    ],
+  });
+  const store = TestBed.inject(Store);
+  const answer = (symbol: string) =>
+    answers[symbol]!.next({ instruments: [fill(Instrument, { symbol, feedIds: [1] })] });
+  const active = store.selectSignal(selectActiveInstrument);
+
+  store.dispatch(loadWidgetInstruments({ symbol: 'TSLA' }));
+  answer('TSLA');
+  expect(active()).toEqual({ symbol: 'TSLA', feedId: 1 });
+  store.dispatch(loadWidgetInstruments({ symbol: 'GOLD' }));
+  store.dispatch(updateActiveInstrument({ instrumentFeed: { symbol: 'EURUSD', feedId: 2 } }));
+  answer('GOLD');
+  expect(active()).toEqual({ symbol: 'EURUSD', feedId: 2 });
 });
 
 it('forgets the time of a change with that change, and keeps that of the next one', () => {

@@ -9,6 +9,7 @@ import {
   notifyAboutServerLocaleUpdate,
   refreshActiveInstrument,
   updateActiveInstrument,
+  updateActiveInstrumentWithDatasource,
 } from '@core/state/actions';
 import { LOGGER } from '@core/tokens';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
@@ -88,6 +89,8 @@ export const reloadInstruments$ = commandEffect([clientReady, notifyAboutServerL
 
 export const loadWidgetInstrument$ = commandEffect(loadWidgetInstruments, {
   order: 'newest',
+  // the client has picked another one meanwhile
+  until: [updateActiveInstrument, updateActiveInstrumentWithDatasource],
   call: () => {
     const service = injectCommands(InstrumentService);
     const logger = inject(LOGGER);
