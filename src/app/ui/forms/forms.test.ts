@@ -1,10 +1,13 @@
-import { Component, signal } from '@angular/core';
+import { Component, ErrorHandler, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
+import { of, throwError } from 'rxjs';
+import { ModalService } from '../modal/modal.service';
 import { bankFieldValidators } from './bank-field-validators';
 import { DisableControlDirective } from './disable-control.directive';
 import { FieldErrorComponent } from './field-error.component';
+import { InputWithModalListComponent } from './input-with-modal-list.component';
 
 const { iban, swift, fullname, lettersNumbersAndPunctuation: letters } = bankFieldValidators;
 
@@ -45,6 +48,29 @@ describe('kx-field-error', () => {
     await fixture.whenStable();
     expect(text()).toBe('validations.error.custom.ibanInvalidCheckSum');
   });
+});
+
+it('a list that could not be loaded opens at the next tap', async () => {
+  const pick = vi.fn(() => of('EUR')).mockReturnValueOnce(throwError(() => new Error('no script')));
+  const handleError = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [
+      provideTranslateService(),
+      { provide: ModalService, useValue: { pick } },
+      { provide: ErrorHandler, useValue: { handleError } },
+    ],
+  });
+  const fixture = TestBed.createComponent(InputWithModalListComponent);
+  fixture.componentRef.setInput('control', new FormControl(''));
+  fixture.componentRef.setInput('listValues', ['EUR']);
+  await fixture.whenStable();
+  const picked: unknown[] = [];
+  fixture.componentInstance.selectValue.subscribe((value) => picked.push(value));
+  const field = fixture.nativeElement as HTMLElement;
+  field.click();
+  field.click();
+  expect(picked).toEqual([undefined, 'EUR']);
+  expect(handleError).toHaveBeenCalledOnce();
 });
 
 it('kxDisableControl disables its control from the start', async () => {

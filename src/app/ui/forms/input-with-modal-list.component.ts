@@ -1,9 +1,10 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ErrorHandler, inject, input, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Subject, defaultIfEmpty, exhaustMap, filter } from 'rxjs';
+import { reportFailure } from '@core/errors/end-on-failure';
 import { stopEvent } from '@core/stop-event';
 import { COMMON_ICONS } from '@core/tokens';
 import { IonIcon } from '../elements/ion-icon';
@@ -56,12 +57,13 @@ export class InputWithModalListComponent {
   private readonly taps = new Subject<void>();
 
   constructor() {
+    const errors = inject(ErrorHandler);
     this.taps
       .pipe(
         filter(() => this.control().enabled),
         exhaustMap(() => {
           const items = this.listValues().map((value) => ({ id: value, value, text: { label: value } }));
-          return this.modals.pick(items).pipe(defaultIfEmpty(undefined));
+          return this.modals.pick(items).pipe(reportFailure(errors), defaultIfEmpty(undefined));
         }),
         takeUntilDestroyed(),
       )

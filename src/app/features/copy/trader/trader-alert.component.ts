@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ErrorHandler, computed, inject, input } from '@angular/core';
 import { type Observable, Subject, exhaustMap, filter, switchMap } from 'rxjs';
+import { reportFailure } from '@core/errors/end-on-failure';
 import { PHONE } from '@core/phone';
 import { TandixBlockReason as Reason, type TraderInvestorInfo } from '@store/copy/model';
 import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
@@ -49,9 +50,10 @@ export class TraderAlertComponent {
   });
 
   constructor() {
+    const errors = inject(ErrorHandler);
     this.dialogs
       .pipe(
-        exhaustMap((dialog) => dialog),
+        exhaustMap((dialog) => dialog.pipe(reportFailure(errors))),
         filter(Boolean),
       )
       .subscribe((accountId) => {

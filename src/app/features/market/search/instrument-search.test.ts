@@ -1,7 +1,8 @@
+import { ErrorHandler } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { provideStore, Store } from '@ngrx/store';
 import { provideTranslateService } from '@ngx-translate/core';
-import { Subject } from 'rxjs';
+import { EMPTY, Subject, throwError } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { Feed } from '@sdk/aggregator/feeds';
 import { InstrumentBrief } from '@sdk/instruments/instrument';
@@ -13,7 +14,9 @@ import { addPopularInstruments, addSearchHistory, setSelected } from '@store/sea
 import { instrumentSearchReducer } from '@store/search/reducer';
 import { ModalService } from '@ui/modal/modal.service';
 import { ChartApiService } from '../chart/engine/chart-api.service';
+import { InstrumentSearchModalService } from './instrument-search-modal.service';
 import { InstrumentSearchComponent } from './instrument-search.component';
+import { injectInstrumentSwitch } from './instrument-switch';
 import type { InstrumentPick } from './search-options';
 
 const instruments = (symbols: string, feedIds = [1]) =>
@@ -78,4 +81,20 @@ describe('the search for instruments', () => {
       ['instrumentSelected', { symbol: 'B', feedId: undefined }],
     ]);
   });
+});
+
+it('the search opens at the next tap when it could not be loaded', () => {
+  const showInstrumentSearchModal = vi
+    .fn(() => EMPTY)
+    .mockReturnValueOnce(throwError(() => new Error('no script')));
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: InstrumentSearchModalService, useValue: { showInstrumentSearchModal } },
+      { provide: ErrorHandler, useValue: { handleError: () => undefined } },
+    ],
+  });
+  const open = TestBed.runInInjectionContext(() => injectInstrumentSwitch(() => undefined));
+  open();
+  open();
+  expect(showInstrumentSearchModal).toHaveBeenCalledTimes(2);
 });

@@ -1,6 +1,7 @@
-import { inject } from '@angular/core';
+import { ErrorHandler, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Subject, exhaustMap } from 'rxjs';
+import { reportFailure } from '@core/errors/end-on-failure';
 import type { InstrumentFeed } from '@core/state/state';
 import { defaultModalOptions } from '@ui/modal/modal-options';
 import { InstrumentSearchModalService } from './instrument-search-modal.service';
@@ -12,6 +13,7 @@ import { hasFeed, type InstrumentPick } from './search-options';
  */
 export function injectInstrumentSwitch(show: (instrument: InstrumentFeed) => void): () => void {
   const search = inject(InstrumentSearchModalService);
+  const errors = inject(ErrorHandler);
   const taps = new Subject<void>();
   const onInstrumentViewed = (pick: InstrumentPick) => {
     if (!hasFeed(pick)) return;
@@ -20,7 +22,11 @@ export function injectInstrumentSwitch(show: (instrument: InstrumentFeed) => voi
   };
   taps
     .pipe(
-      exhaustMap(() => search.showInstrumentSearchModal({ ...defaultModalOptions, onInstrumentViewed })),
+      exhaustMap(() =>
+        search
+          .showInstrumentSearchModal({ ...defaultModalOptions, onInstrumentViewed })
+          .pipe(reportFailure(errors)),
+      ),
       takeUntilDestroyed(),
     )
     .subscribe();

@@ -1,6 +1,7 @@
-import { Injector } from '@angular/core';
+import { ErrorHandler, Injector } from '@angular/core';
 import { Router } from '@angular/router';
 import { defer, exhaustMap, finalize, type Observable, Subject } from 'rxjs';
+import { reportFailure } from '@core/errors/end-on-failure';
 import type { InstrumentFeed } from '@core/state/state';
 import { defaultModalOptions } from '@ui/modal/modal-options';
 import { ChartModalAction } from '../chart/chart-keys';
@@ -26,6 +27,7 @@ export function showSearchWithChart(
   const charts = own.get(ChartModalService);
   const chart = own.get(ChartStoreService);
   const router = own.get(Router);
+  const errors = own.get(ErrorHandler);
 
   const openTicket = () => openOrderTicket(router);
 
@@ -46,7 +48,7 @@ export function showSearchWithChart(
     // on its way while the client types; a failure shows when the chart is wanted
     import('../chart/screen/chart-modal-wrapper.component').catch(() => undefined);
     const picks = new Subject<InstrumentFeed>();
-    picks.pipe(exhaustMap(showChart)).subscribe();
+    picks.pipe(exhaustMap((pick) => showChart(pick).pipe(reportFailure(errors)))).subscribe();
     return search
       .showInstrumentSearchModal({
         ...defaultModalOptions,

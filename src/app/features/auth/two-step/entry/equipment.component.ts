@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  ErrorHandler,
   computed,
   effect,
   inject,
@@ -14,6 +15,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type Observable, Subject, exhaustMap, map } from 'rxjs';
+import { reportFailure } from '@core/errors/end-on-failure';
 import { type Dayjs, dayjs } from '@core/text/dates';
 import { COMMON_ICONS } from '@core/tokens';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
@@ -72,6 +74,7 @@ export class EquipmentComponent {
   protected readonly isValid = computed(() => this.isFilled() && !Object.values(this.errors()).some(Boolean));
 
   constructor() {
+    const errors = inject(ErrorHandler);
     const { controls } = this.equipmentForm;
     effect(() => {
       const refused = this.Error();
@@ -84,7 +87,7 @@ export class EquipmentComponent {
     }
     this.picks
       .pipe(
-        exhaustMap(() => this.pickBirthday()),
+        exhaustMap(() => this.pickBirthday().pipe(reportFailure(errors))),
         takeUntilDestroyed(),
       )
       // the server reads Latin digits, whatever the app's language
