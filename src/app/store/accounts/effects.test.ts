@@ -99,6 +99,14 @@ describe('the accounts of a client', () => {
     expect(current()).toBe(2);
   });
 
+  it('stay on the one that was picked last when the address names none of them', () => {
+    stored = '2';
+    store.dispatch(changeCurrentAccount({ accountId: 7 }));
+    vi.advanceTimersByTime(0);
+    answer(1, 2);
+    expect(current()).toBe(2);
+  });
+
   it('are followed by one that was opened while their list was on its way', () => {
     answer(1, 2);
     connect();
@@ -119,6 +127,7 @@ describe('the accounts of a client', () => {
   ])(
     'give way to a new one whose figures come after %s ms: then %s is the current one',
     (delay, expected) => {
+      stored = '1';
       answer(1, 2);
       store.dispatch(changeCurrentAccount({ accountId: 3 }));
       vi.advanceTimersByTime(delay);

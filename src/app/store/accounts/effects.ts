@@ -139,20 +139,16 @@ export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
     const remember = (id: unknown) =>
       storage.setItem(StorageKeys.CURRENT_ACCOUNT, id).pipe(logFailure(logger), defaultIfEmpty(undefined));
     return ({ accountId }) =>
-      storage.getText(StorageKeys.CURRENT_ACCOUNT).pipe(
-        switchMap((before) =>
-          remember(accountId).pipe(
-            switchMap(() => figures(accountId)),
-            map((stat) => ({ stat, error: undefined })),
-            catchError((error: unknown) => {
-              logger.error(failureText(error));
-              return of({ stat: undefined, error });
-            }),
-            map((outcome) => {
-              // a guest may have that account once he has logged in
-              if (!outcome.stat && !isGuest()) remember(current() || before);
-              return { ...outcome, currentId: current(), sorting: sorting() };
-            }),
+      figures(accountId).pipe(
+        map((stat) => ({ stat, error: undefined })),
+        catchError((error: unknown) => {
+          logger.error(failureText(error));
+          return of({ stat: undefined, error });
+        }),
+        switchMap((outcome) =>
+          // a guest may have that account once he has logged in
+          (outcome.stat || isGuest() ? remember(accountId) : of(undefined)).pipe(
+            map(() => ({ ...outcome, currentId: current(), sorting: sorting() })),
           ),
         ),
       );
