@@ -1,3 +1,5 @@
+import { createFromNumber } from '@core/codec/decimals';
+import { openBooks } from '../trading/portfolio-books';
 import { enter, expect, expectToMove, test } from '../trading/portfolio-client';
 
 test('a copied position names its trader, and is closed only once its protection is lifted', async ({
@@ -25,6 +27,14 @@ test('a copied position names its trader, and is closed only once its protection
 
   await page.reload();
   await expect(protection).toBeChecked();
+  // a level that another device sets ends the protection, which could not be lifted here any more
+  const elsewhere = await openBooks(broker.controls);
+  const deal = (await elsewhere.deal('XAUUSD'))!;
+  const stopLoss = createFromNumber(Math.round(deal.openPrice!.value / 2), 0);
+  elsewhere.trading.tradingDealEdit({ id: deal.id!, accountId: deal.accountId!, stopLoss }).subscribe();
+  await expect(protection).not.toBeChecked();
+  await expect(close).toBeEnabled();
+  elsewhere.close();
   broker.controls.closeDeal(90_017, 'XAUUSD');
   await expect(protection).toHaveCount(0);
   await expect(close).toHaveCount(0);

@@ -28,7 +28,7 @@ test('a client subscribes, gets a copy, pauses, resumes and unsubscribes', async
   await button(page, 'Rating').click();
   await page.locator('#subscriptions').click();
   const result = trader.locator('kx-rating-figure');
-  await expect(result).toHaveText(/^0\.00\s\$/);
+  await expect(result).toHaveText(/^0\s\$/);
   await expect(result).toHaveClass(/text-success/);
   controls.openDeal(PATIENT, 'EURUSD', 'buy', 4000);
   controls.movePrice('EURUSD', 0.5);

@@ -1,8 +1,10 @@
 import { inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { Actions, ofType } from '@ngrx/effects';
 import { TranslateService } from '@ngx-translate/core';
-import { groupBy, map, mergeMap, throttleTime } from 'rxjs';
-import { adviceFailed } from '@store/advice/actions';
+import { filter, groupBy, map, mergeMap, throttleTime } from 'rxjs';
+import { adviceFailed, createInvestmentPlanSuccess } from '@store/advice/actions';
+import { isAtFinalize } from '@store/advice/model';
 import { SAME_MISHAP, toastEffect } from '@ui/toast/toast-effect';
 
 function noticeOf({ request, isLost }: ReturnType<typeof adviceFailed>) {
@@ -14,6 +16,17 @@ function noticeOf({ request, isLost }: ReturnType<typeof adviceFailed>) {
     sticky: isChange && (isLost || request === 'close'),
   };
 }
+
+/** He has left the screen that would have led him on. */
+export const planStarted$ = toastEffect(() => {
+  const texts = inject(TranslateService);
+  const router = inject(Router);
+  return inject(Actions).pipe(
+    ofType(createInvestmentPlanSuccess),
+    filter(() => !isAtFinalize(router.url)),
+    map(() => ({ severity: 'success', summary: texts.instant('vexoadv.started') })),
+  );
+});
 
 export const adviceFailed$ = toastEffect(() => {
   const texts = inject(TranslateService);

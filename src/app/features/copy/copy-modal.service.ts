@@ -4,7 +4,7 @@ import type { AccountListItem } from '@features/accounts';
 import type { CopyTradeSubscription } from '@sdk/trading/copy-trade';
 import { ModalOpener, type ModalRequest } from '@ui/modal/modal-opener';
 import { slidingPage } from '@ui/modal/modal-options';
-import type { Outcome } from './dialog/saving';
+import type { Saved } from './dialog/saving';
 import type { StopKind } from './following/stop-following.component';
 import type { SubscribeFormData } from './following/subscription';
 import type { OfferFormData, OfferPart, OfferResult } from './offers/offer';
@@ -65,9 +65,9 @@ export class CopyModalService {
     resultWhen: ModalRequest['resultWhen'],
   ): Observable<Result | undefined> {
     return defer(() => {
-      let outcome: Outcome<Result> | undefined;
-      const onSend = (sent: Outcome<Result>) => (outcome = sent);
-      return this.fullScreen(load, { ...props, onSend }, resultWhen).pipe(switchMap(async () => outcome));
+      let result: Saved<Result> | undefined;
+      const onSend = (saved: Saved<Result>) => (result = saved);
+      return this.fullScreen(load, { ...props, onSend }, resultWhen).pipe(switchMap(async () => result));
     });
   }
 

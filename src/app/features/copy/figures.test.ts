@@ -3,7 +3,7 @@ import { describe, expect, it } from 'vitest';
 import { createFromNumber } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import { KeyValue, RatingField, RatingHeader, ValueUnit } from '@sdk/arrangement/copy-trade-sections';
-import { valueBounds } from './charts/curve';
+import { thinned, valueBounds } from './charts/curve';
 import { sharesOf } from './charts/shares';
 import { boundFailure } from './rating/filter-rules';
 import { FigureComponent } from './sections/figure.component';
@@ -20,6 +20,13 @@ describe('the figures of copy trading', () => {
     [[-4, -4], true, -6, 0],
   ])('draws %j (top fixed: %s) from %d to %d', (values, maxFixed, min, max) => {
     expect(valueBounds(values, maxFixed)).toEqual({ min, max });
+  });
+
+  it('draws of many results the highs and lows that a canvas can show', () => {
+    const results = [0, 5, -3, 1, 2, 2, 9, 4, 4, 4];
+    const points = results.map((y, x) => ({ x, y }));
+    expect(thinned(points, 2).map(({ y }) => y)).toEqual([5, -3, 2, 9]);
+    expect(thinned(points, 5)).toBe(points);
   });
 
   it.each([

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { Router } from '@angular/router';
@@ -6,9 +6,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, firstValueFrom, map, switchMap } from 'rxjs';
+import { filter, switchMap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
-import { failureText } from '@core/errors/command-error';
 import { emailFailure } from '@core/forms/email';
 import { type Rules, injectFormCheck, requiredText } from '@core/forms/form-check';
 import { selectOnce } from '@core/state/select-once';
@@ -19,7 +18,7 @@ import { UsersService } from '@sdk/users/users-service';
 import { selectCurrentUser } from '@store/user/selectors';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
-import { injectWhenReady } from '@ui/actions/when-ready';
+import { injectSendOnce } from '@ui/actions/send-once';
 import { LocationBackComponent } from '@ui/back/location-back.component';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { EnterDirective } from '@ui/forms/enter.directive';
@@ -66,11 +65,10 @@ const rules: Rules = {
 })
 export class SeminarComponent {
   private readonly analytics = inject(ANALYTICS);
-  private readonly destroyRef = inject(DestroyRef);
   private readonly router = inject(Router);
   private readonly users = injectCommands(UsersService);
   private readonly check = injectFormCheck();
-  private readonly whenReady = injectWhenReady();
+  private readonly sendOnce = injectSendOnce();
 
   protected readonly languages = inject(LanguageOptionsService);
   protected readonly language = toSignal(this.languages.selectedLanguage$);
@@ -105,8 +103,7 @@ export class SeminarComponent {
       this.step.set('form');
       void this.analytics.logClick('seminar_thai_info');
     } else if (this.check(this.form, rules)) {
-      const request = this.form.getRawValue();
-      await this.whenReady(() => this.register(request));
+      await this.register();
     }
   };
 
@@ -115,16 +112,23 @@ export class SeminarComponent {
     await this.router.navigate([AppRoutes.DEFAULT]);
   };
 
-  private async register(request: Record<'email' | 'name' | 'phone', string>): Promise<void> {
+  private async register(): Promise<void> {
     this.notice.set(undefined);
-    try {
-      const reply$ = this.users.userEnrollToTraining(request);
-      const isAnswered = await firstValueFrom(reply$.pipe(map(() => true)), { defaultValue: false });
-      if (!isAnswered) return this.notice.set({ severity: 'error', text: 'seminar.predef.form.unknown' });
-      void this.analytics.logClick('seminar_thai_register');
-      if (!this.destroyRef.destroyed) await this.router.navigate([AppRoutes.SEMINAR_REGISTER_SUCCESS]);
-    } catch (error) {
-      this.notice.set(refusalNotice('seminar.predef.form.refused', failureText(error)));
+    const outcome = await this.sendOnce({
+      name: 'seminar.predef.welcome.header',
+      done: 'seminar.predef.form.success.header',
+      request: this.users.userEnrollToTraining(this.form.getRawValue()),
+      onDone: () => void this.analytics.logClick('seminar_thai_register'),
+    });
+    switch (outcome?.state) {
+      case 'done':
+        return void (await this.router.navigate([AppRoutes.SEMINAR_REGISTER_SUCCESS]));
+      case 'refused':
+        return this.notice.set(refusalNotice('seminar.predef.form.refused', outcome.text));
+      case 'unsent':
+        return this.notice.set({ severity: 'error', text: 'tandix.request.offline' });
+      case 'unknown':
+        return this.notice.set({ severity: 'error', text: 'seminar.predef.form.unknown' });
     }
   }
 }

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import type { Action } from '@ngrx/store';
-import { map, type Observable, switchMap, take, tap } from 'rxjs';
+import { filter, map, type Observable, switchMap, take, tap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { fromHexString } from '@core/codec/instance-ids';
 import { fill } from '@core/codec/record';
@@ -14,7 +14,7 @@ import { commandEffect, type Creator } from '../effects';
 import { selectWatchlistId } from '../watchlists/actions';
 import * as Advice from './actions';
 import { answered, failureOf } from './failure';
-import { portfolioView, questionView, storedAnswers } from './model';
+import { isAtFinalize, portfolioView, questionView, storedAnswers } from './model';
 
 interface AdviceEffect<Trigger, Answer> {
   request: Advice.AdviceRequest;
@@ -87,6 +87,8 @@ export const investmentPlanCreated$ = createEffect(
     const router = inject(Router);
     return inject(Actions).pipe(
       ofType(Advice.createInvestmentPlanSuccess),
+      // whoever has gone elsewhere meanwhile stays there
+      filter(() => isAtFinalize(router.url)),
       tap(() => void router.navigate([AppRoutes.WATCHLISTS])),
     );
   },

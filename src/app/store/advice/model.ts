@@ -1,3 +1,5 @@
+import { AppRoutes } from '@core/app-routes';
+import { pathOf } from '@core/path-of';
 import type {
   VexoAdvisingAnswers,
   VexoAdvisingPortfolio,
@@ -123,3 +125,7 @@ export function figureText(value: number | null | undefined, isPercent: boolean)
   const digits = (value || 0).toLocaleString('en-US', { useGrouping: false, maximumSignificantDigits: 21 });
   return isPercent ? `${digits}%` : digits;
 }
+
+/** The client waits there for his plan to start. */
+export const isAtFinalize = (address: string): boolean =>
+  pathOf(address) === `/${AppRoutes.VEXOADVISING}/${AppRoutes.VEXOADVISING_FINALIZE}`;

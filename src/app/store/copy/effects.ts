@@ -11,6 +11,7 @@ import {
   of,
   switchMap,
   take,
+  takeUntil,
   withLatestFrom,
 } from 'rxjs';
 import { fill } from '@core/codec/record';
@@ -175,6 +176,7 @@ export const updateCopyTraderSectionPeriod$ = copyRequest(
   () => {
     const arrangement = injectCommands(ArrangementService);
     const current$ = currentAccountId();
+    const picks$ = inject(Actions).pipe(ofType(Copy.updateTraderPeriod, Copy.updateProviderPeriod));
     return ({ type, traderId, sectionName, period }) => {
       const periods = [fill(ProviderCardPeriod, { section: sectionName, period })];
       const set = type === Copy.updateProviderPeriod.type ? Copy.setProviderSection : Copy.setTraderSection;
@@ -182,6 +184,7 @@ export const updateCopyTraderSectionPeriod$ = copyRequest(
         switchMap((accountId) =>
           arrangement.arrangementCopyTradeProviderCard({ accountId, traderId, periods }),
         ),
+        takeUntil(picks$.pipe(filter((pick) => pick.sectionName === sectionName))),
         map(({ providerCard }) => providerCard?.sections?.[0]),
         map((section) => (section?.name ? set({ traderId, section }) : nothingToDo())),
       );

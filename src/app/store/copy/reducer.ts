@@ -30,7 +30,10 @@ export interface CopyState {
     sort?: 1 | -1;
     favoritesOnly?: boolean;
   };
-  subscriptions: CopyScreen;
+  subscriptions: CopyScreen & {
+    /** Sections that have changed since they were asked for: their answer may be older. */
+    notified?: readonly CopyTradeSection[];
+  };
   strategy: CopyScreen;
   trader: {
     trader?: CopyTraderDetails | undefined;
@@ -65,8 +68,8 @@ const changed = <Name extends Part>(
   values: Partial<CopyState[Name]>,
 ): CopyState => ({ ...state, [part]: { ...state[part], ...values } });
 
-/** Any answer ends the error. */
-const answered: typeof changed = (state, part, values) =>
+/** Another try ends the error, and so does any answer. */
+const renewed: typeof changed = (state, part, values) =>
   changed({ ...state, error: undefined }, part, values);
 
 const loading = { sections: undefined };
@@ -82,20 +85,27 @@ export const copyReducer = createReducer(
     error: undefined,
   })),
 
-  on(Copy.loadTop, Copy.clearTop, (state) => changed(state, 'top', loading)),
-  on(Copy.loadRating, Copy.clearRating, (state) => changed(state, 'rating', loading)),
-  on(Copy.loadSubscriptions, Copy.clearSubscriptions, (state) => changed(state, 'subscriptions', loading)),
-  on(Copy.loadStrategy, Copy.clearStrategy, (state) => changed(state, 'strategy', loading)),
-  on(Copy.addTop, (state, { sections }) => answered(state, 'top', { sections })),
-  on(Copy.addRating, (state, { sections }) => answered(state, 'rating', { sections })),
-  on(Copy.addSubscriptions, (state, { sections }) => answered(state, 'subscriptions', { sections })),
-  on(Copy.addStrategy, (state, { sections }) => answered(state, 'strategy', { sections })),
-  on(Copy.upsertSubscriptions, (state, { order, section }) => {
-    const { sections = [] } = state.subscriptions;
-    const at = sections.findIndex((held) => held.order === order);
-    return changed(state, 'subscriptions', {
-      sections: at < 0 ? [...sections, section] : sections.with(at, section),
-    });
+  on(Copy.loadFilterFields, (state): CopyState => ({ ...state, error: undefined })),
+  on(Copy.loadTop, Copy.clearTop, (state) => renewed(state, 'top', loading)),
+  on(Copy.loadRating, Copy.clearRating, (state) => renewed(state, 'rating', loading)),
+  on(Copy.loadSubscriptions, Copy.clearSubscriptions, (state) =>
+    renewed(state, 'subscriptions', { ...loading, notified: [] }),
+  ),
+  on(Copy.loadStrategy, Copy.clearStrategy, (state) => renewed(state, 'strategy', loading)),
+  on(Copy.addTop, (state, { sections }) => renewed(state, 'top', { sections })),
+  on(Copy.addRating, (state, { sections }) => renewed(state, 'rating', { sections })),
+  on(Copy.addSubscriptions, (state, { sections }) => {
+    const { notified = [] } = state.subscriptions;
+    return renewed(state, 'subscriptions', { sections: notified.reduce(withSection, sections) });
+  }),
+  on(Copy.addStrategy, (state, { sections }) => renewed(state, 'strategy', { sections })),
+  on(Copy.upsertSubscriptions, (state, { section }) => {
+    const { sections, notified = [] } = state.subscriptions;
+    return changed(
+      state,
+      'subscriptions',
+      sections ? { sections: withSection(sections, section) } : { notified: [...notified, section] },
+    );
   }),
 
   on(Copy.loadFavoritesRating, (state, { favoritesOnly }) =>
@@ -107,23 +117,23 @@ export const copyReducer = createReducer(
   ),
   on(Copy.clearRatingFiltering, (state) => changed(state, 'rating', { ...loading, filter: undefined })),
 
-  on(Copy.loadTraderDetails, (state) => changed(state, 'trader', { trader: undefined })),
-  on(Copy.addTraderDetails, (state, { info }) => answered(state, 'trader', { trader: info })),
+  on(Copy.loadTraderDetails, (state) => renewed(state, 'trader', { trader: undefined })),
+  on(Copy.addTraderDetails, (state, { info }) => renewed(state, 'trader', { trader: info })),
   on(Copy.clearTraderDetails, (state) => changed(state, 'trader', { trader: undefined, deals: undefined })),
   on(Copy.loadTraderDeals, (state) => changed(state, 'trader', { deals: undefined })),
-  on(Copy.addTraderDeals, (state, { deals }) => answered(state, 'trader', { deals })),
+  on(Copy.addTraderDeals, (state, { deals }) => renewed(state, 'trader', { deals })),
   on(Copy.toggleTraderFav, (state) => {
     const { trader } = state.trader;
     if (!trader) return state;
     const traderInfo = { ...trader.traderInfo, isFavorite: !trader.traderInfo.isFavorite };
-    return answered(state, 'trader', { trader: { ...trader, traderInfo } });
+    return renewed(state, 'trader', { trader: { ...trader, traderInfo } });
   }),
 
   // a late answer may find another trader's card
   on(Copy.setTraderSection, (state, { traderId, section }) => {
     const { trader } = state.trader;
     if (trader?.traderInfo.traderId !== traderId) return state;
-    return answered(state, 'trader', { trader: { ...trader, sections: replaced(trader.sections, section) } });
+    return renewed(state, 'trader', { trader: { ...trader, sections: replaced(trader.sections, section) } });
   }),
   on(Copy.setProviderSection, (state, { traderId, section }) => {
     const { sections = [] } = state.strategy;
@@ -131,7 +141,7 @@ export const copyReducer = createReducer(
     const card = holder?.providerCard;
     if (!holder || card?.ratingItem?.accountId !== traderId) return state;
     const providerCard = overlaid(card, { sections: replaced(card.sections ?? [], section) });
-    return answered(state, 'strategy', {
+    return renewed(state, 'strategy', {
       sections: sections.with(sections.indexOf(holder), overlaid(holder, { providerCard })),
     });
   }),
@@ -149,6 +159,17 @@ export const copyReducer = createReducer(
     });
   }),
 );
+
+/** A list of traders that has become empty goes. */
+function withSection(
+  sections: readonly CopyTradeSection[],
+  section: CopyTradeSection,
+): readonly CopyTradeSection[] {
+  if (section.rating && !section.rating.items?.length)
+    return sections.filter(({ order }) => order !== section.order);
+  const at = sections.findIndex(({ order }) => order === section.order);
+  return at < 0 ? [...sections, section] : sections.with(at, section);
+}
 
 const replaced = (sections: readonly ProviderCardSection[], section: ProviderCardSection) =>
   sections.map((held) => (held.name === section.name ? section : held));

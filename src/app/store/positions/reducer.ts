@@ -151,10 +151,9 @@ function withNotified(state: PositionsState, deal: Deal): PositionsState {
   if (!isCreated && deal.updateType !== UpdateType.UPD_UPDATE) return state;
   const model = new DealModel(deal.backingObject);
   const { singleDeal } = state;
-  const next =
-    singleDeal?.id === deal.id
-      ? { ...state, singleDeal: model.with({ editProtected: singleDeal!.editProtected }) }
-      : state;
+  // with a level, the protection of a copied deal could never be lifted again
+  const editProtected = !!singleDeal?.editProtected && !model.isModified;
+  const next = singleDeal?.id === deal.id ? { ...state, singleDeal: model.with({ editProtected }) } : state;
   if (deal.accountId !== state.accountId) return next;
   return {
     ...next,

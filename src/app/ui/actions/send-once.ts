@@ -42,9 +42,14 @@ export interface Deed<Answer> {
   readonly name: string;
   /** Another one: what that toast says of a success. Without it there is none, since something else tells of it. */
   readonly done?: string;
+  /** For a button without a place for an outcome: the toast comes in any case. */
+  readonly isToast?: boolean;
   /** Takes the place of both; nothing where a notification tells the same. */
   readonly toast?: (outcome: Outcome<Answer>) => ToastData | undefined;
 }
+
+/** Gives nothing once the client has left: he reads the outcome in a toast. */
+export type SendOnce = <Answer>(deed: Deed<Answer>) => Promise<Outcome<Answer> | undefined>;
 
 /** Sends what can't be taken back: once, to its end, and with an outcome that reaches the client wherever he is. */
 @Injectable({ providedIn: 'root' })
@@ -77,12 +82,11 @@ export class Sender {
       });
   }
 
-  /** Gives nothing to a client who has left: he reads the outcome in a toast. */
   async send<Answer>(deed: Deed<Answer>, leaving: AbortSignal): Promise<Outcome<Answer> | undefined> {
     const { client } = this;
     const outcome = await this.outcomeOf(deed, leaving);
     if (outcome.state === 'done') deed.onDone?.(outcome.answer);
-    if (!leaving.aborted) return outcome;
+    if (!leaving.aborted && !deed.isToast) return outcome;
     const toast = deed.toast ? deed.toast(outcome) : this.toastOf(deed, outcome);
     // whoever is there by now must not read of another one's money
     if (toast && client === this.client) this.tell(toast, outcome);
@@ -141,7 +145,7 @@ export class Sender {
  * comes back as long as the client is where he tapped: that component stands, and so does the dialog around it. For a
  * service, he is there as long as the address has the same path.
  */
-export function injectSendOnce(): <Answer>(deed: Deed<Answer>) => Promise<Outcome<Answer> | undefined> {
+export function injectSendOnce(): SendOnce {
   const sender = inject(Sender);
   const host = inject<ElementRef<HTMLElement>>(ElementRef, { optional: true })?.nativeElement;
   const watch = host ? injectShownWatch(host) : injectPathWatch();

@@ -2,11 +2,12 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
+import { defer, of } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { ANALYTICS } from '@core/tokens';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
-import { injectWhenReady } from '@ui/actions/when-ready';
+import { injectSendOnce } from '@ui/actions/send-once';
 import { NavigateBackComponent } from '@ui/back/navigate-back.component';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { PageComponent } from '@ui/page/page.component';
@@ -48,7 +49,7 @@ import { AdviceTitleComponent } from './advice-title.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class FinalizeComponent {
-  private readonly whenReady = injectWhenReady();
+  private readonly sendOnce = injectSendOnce();
   private readonly router = inject(Router);
   protected readonly storeService = inject(AdviceStoreService);
   protected readonly canStart = computed(() => !!this.storeService.model().strategy);
@@ -65,9 +66,15 @@ export class FinalizeComponent {
   protected readonly start = async (): Promise<void> => {
     // a button that is new on the page is disabled a moment late
     if (!this.canStart()) return;
-    await this.whenReady(() => {
-      if (this.storeService.awaited().start || this.router.currentNavigation()) return;
-      this.storeService.createInvestmentPlan(this.storeService.model());
+    await this.sendOnce({
+      name: 'vexoadv.start',
+      // the store tells what becomes of it
+      request: defer(() => {
+        if (!this.storeService.awaited().start && !this.router.currentNavigation())
+          this.storeService.createInvestmentPlan(this.storeService.model());
+        return of(true);
+      }),
+      isToast: true,
     });
   };
 }

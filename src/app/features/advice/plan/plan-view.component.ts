@@ -11,13 +11,12 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { distinctUntilChanged, map, skip, take } from 'rxjs';
-import { AppRoutes } from '@core/app-routes';
+import { defer, distinctUntilChanged, map, of, skip, take } from 'rxjs';
 import { ANALYTICS } from '@core/tokens';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
-import { injectWhenReady } from '@ui/actions/when-ready';
-import { NavigateBackComponent } from '@ui/back/navigate-back.component';
+import { injectSendOnce } from '@ui/actions/send-once';
+import { BackButtonComponent } from '@ui/back/back-button.component';
 import { DealListComponent } from '@ui/deal-list/deal-list.component';
 import { ListStateComponent } from '@ui/lists/list-state.component';
 import { PageComponent } from '@ui/page/page.component';
@@ -31,6 +30,7 @@ import { CompositionComponent } from '../portfolios/composition.component';
 @Component({
   selector: 'kx-vexoadvising-view',
   imports: [
+    BackButtonComponent,
     BusyLabelComponent,
     CompositionComponent,
     DealListComponent,
@@ -38,7 +38,6 @@ import { CompositionComponent } from '../portfolios/composition.component';
     IonButton,
     ListStateComponent,
     LoaderComponent,
-    NavigateBackComponent,
     PageComponent,
     ProcessingActionDirective,
     TranslatePipe,
@@ -49,12 +48,11 @@ import { CompositionComponent } from '../portfolios/composition.component';
 })
 export class PlanViewComponent {
   private readonly life = inject(DestroyRef);
-  private readonly whenReady = injectWhenReady();
+  private readonly sendOnce = injectSendOnce();
   private readonly parameters = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
   protected readonly storeService = inject(AdviceStoreService);
   protected readonly helperService = inject(AdviceNavigationService);
 
-  protected readonly back = { text: 'utils.back', defaultRoute: AppRoutes.MORE };
   protected readonly retry = retrying(() => this.load());
   protected readonly plan = computed(() => this.storeService.plan(this.storeService.ownPlanId()));
   protected readonly isAwaited = computed(() => Object.values(this.storeService.awaited()).includes(true));
@@ -99,16 +97,26 @@ export class PlanViewComponent {
       .subscribe(() => void this.helperService.navigateToPortfolioSelection());
   }
 
-  protected readonly closeInvestmentPlan = () =>
-    this.whenReady(() => {
-      const accountId = this.storeService.currentAccount()?.id;
-      if (!accountId) return;
-      this.storeService.closeInvestmentPlan(accountId);
-      this.storeService.clearStore();
-      this.storeService.updateAccount(accountId);
-      this.storeService.loadQuestionnaire();
-      this.helperService.navigateToTermsAndConditions();
+  protected readonly closeInvestmentPlan = () => {
+    const accountId = this.storeService.currentAccount()?.id;
+    return this.sendOnce({
+      name: 'vexoadv.close-strategy',
+      // the store tells what becomes of it
+      request: defer(() => {
+        if (accountId) this.closePlanOf(accountId);
+        return of(true);
+      }),
+      isToast: true,
     });
+  };
+
+  private closePlanOf(accountId: number): void {
+    this.storeService.closeInvestmentPlan(accountId);
+    this.storeService.clearStore();
+    this.storeService.updateAccount(accountId);
+    this.storeService.loadQuestionnaire();
+    this.helperService.navigateToTermsAndConditions();
+  }
 
   /** Asks for whatever is neither there nor on its way. */
   private load(): void {

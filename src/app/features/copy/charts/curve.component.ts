@@ -10,7 +10,7 @@ import {
 import type { Chart, ChartConfiguration } from 'chart.js';
 import type { RatingChartPoint } from '@sdk/arrangement/copy-trade-sections';
 import { CHART_FACTORY } from '@ui/small-charts/chart-factory';
-import { type Point, dayText, dayTicks, pointsOf, spread, valueBounds } from './curve';
+import { type Point, dayText, dayTicks, pointsOf, spread, thinned, valueBounds } from './curve';
 import { LINE_WIDTH, curvePaint, themed } from './curve-paint';
 
 /** Results over time, with both axes. */
@@ -29,8 +29,9 @@ export class CurveComponent {
   constructor() {
     const draw = inject(CHART_FACTORY);
     afterRenderEffect((onCleanup) => {
-      const points = pointsOf(this.data());
-      const context = points.length > 0 && this.canvas().nativeElement.getContext('2d');
+      const canvas = this.canvas().nativeElement;
+      const points = thinned(pointsOf(this.data()), canvas.clientWidth);
+      const context = points.length > 0 && canvas.getContext('2d');
       if (!context) return;
       const chart = draw(context, configuration(points, this.maxFixed()));
       onCleanup(() => chart.destroy());
@@ -38,7 +39,7 @@ export class CurveComponent {
   }
 }
 
-function configuration(points: Point[], maxFixed: boolean): ChartConfiguration {
+function configuration(points: readonly Point[], maxFixed: boolean): ChartConfiguration {
   const values = points.map(({ y }) => y);
   const isSingle = points.length === 1;
   const times = spread(points).map(({ x }) => x);
@@ -50,7 +51,7 @@ function configuration(points: Point[], maxFixed: boolean): ChartConfiguration {
     data: {
       datasets: [
         {
-          data: points,
+          data: [...points],
           borderWidth: LINE_WIDTH,
           cubicInterpolationMode: 'monotone',
           tension: 0.4,

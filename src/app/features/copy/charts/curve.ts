@@ -11,6 +11,21 @@ export interface Point {
 export const pointsOf = (data: readonly RatingChartPoint[] | null | undefined): Point[] =>
   (data ?? []).map(({ time, value }) => ({ x: time ?? 0, y: value ?? 0 }));
 
+/** What a canvas of so many columns can show of them: of each column the lowest and the highest, in their order. */
+export function thinned(points: readonly Point[], columns: number): readonly Point[] {
+  if (points.length <= 2 * columns) return points;
+  const [from, to] = [points[0]!.x, points.at(-1)!.x];
+  const columnOf = ({ x }: Point) => Math.min(Math.floor((columns * (x - from)) / (to - from)), columns - 1);
+  const ends = new Map<number, { low: Point; high: Point }>();
+  for (const point of points) {
+    const column = columnOf(point);
+    const { low, high } = ends.get(column) ?? { low: point, high: point };
+    ends.set(column, { low: point.y < low.y ? point : low, high: point.y > high.y ? point : high });
+  }
+  const kept = new Set([...ends.values()].flatMap(({ low, high }) => [low, high]));
+  return points.filter((point) => kept.has(point));
+}
+
 /** A lone point becomes a flat line from the day before to the day after. */
 export const spread = (points: readonly Point[]): readonly Point[] =>
   points.length === 1 ? points.flatMap(({ x, y }) => [x - DAY, x, x + DAY].map((x) => ({ x, y }))) : points;

@@ -40,7 +40,7 @@ import type { Saving } from './saving';
       <kx-back-button back label="utils.back" (click)="saving().close()" />
 
       <!-- another failure is drawn anew, and so comes into view -->
-      @for (notice of [saving().notice()]; track notice?.textParams?.['text']) {
+      @for (notice of [saving().notice()]; track notice) {
         @if (notice) {
           <kx-notification [kxScrollTo]="true" [notification]="notice" />
         }

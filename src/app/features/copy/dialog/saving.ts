@@ -1,33 +1,11 @@
-import { inject, signal } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
-import { type Observable, catchError, filter, firstValueFrom, map, of, takeUntil } from 'rxjs';
-import { failureText } from '@core/errors/command-error';
-import { answerOf } from '@core/network/answer-of';
-import { ConnectionStatus } from '@core/state/connection-status';
-import { CoreStoreService } from '@core/state/core-store.service';
+import { signal } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { injectSendOnce } from '@ui/actions/send-once';
 import { injectOwnModal } from '@ui/modal/own-modal';
 import type { NotificationModel } from '@ui/status/notification.component';
 
-/** Sends a request that changes something, once. Gives null for a success, else what to tell the client. */
-export function injectSendOnce(): (request: Observable<unknown>) => Promise<string | null> {
-  const status$ = inject(CoreStoreService).connectionStatus$;
-  const translations = inject(TranslateService);
-  const lost$ = status$.pipe(filter((status) => status !== ConnectionStatus.Ready));
-  return async (request) => {
-    if ((await firstValueFrom(status$)) !== ConnectionStatus.Ready)
-      return translations.instant('tandix.request.offline');
-    const outcome$ = request.pipe(
-      takeUntil(lost$),
-      map(() => null),
-      catchError((error: unknown) => of(failureText(error))),
-    );
-    const outcome = await answerOf(outcome$);
-    return outcome === undefined ? translations.instant('utils.outcome-unknown') : outcome;
-  };
-}
-
-/** What a dialog has sent to be saved, or nothing once that has failed. */
-export type Outcome<Result> = Promise<Result | undefined>;
+/** What a dialog has sent to be saved, or nothing if that isn't known to be saved. */
+export type Saved<Result> = Promise<Result | undefined>;
 
 /**
  * The request of a dialog that saves, and the dialog's own way out. Make it where `inject` works. `onSend` gets each
@@ -42,7 +20,7 @@ export class Saving<Result> {
   private readonly sendOnce = injectSendOnce();
 
   constructor(
-    private readonly onSend: () => (outcome: Outcome<Result>) => void,
+    private readonly onSend: () => (saved: Saved<Result>) => void,
     private readonly failureHeader?: string,
   ) {}
 
@@ -50,17 +28,33 @@ export class Saving<Result> {
     return !this.isBusy() && !this.isClosing;
   }
 
-  async send(request: Observable<unknown>, result: Result): Promise<boolean> {
+  /** `name` is the translation key of what is saved. Gives false also if the client has left. */
+  async send(
+    name: string,
+    request: Observable<unknown>,
+    result: Result,
+    onDone?: () => void,
+  ): Promise<boolean> {
     this.isBusy.set(true);
-    const failure = this.sendOnce(request);
-    this.onSend()(failure.then((text) => (text === null ? result : undefined)));
-    const text = await failure;
-    if (text === null) return true;
+    let saved: Result | undefined;
+    const sending = this.sendOnce({
+      name,
+      request,
+      done: 'tandix.request.done',
+      onDone: () => {
+        saved = result;
+        onDone?.();
+      },
+    });
+    this.onSend()(sending.then(() => saved));
+    const outcome = await sending;
+    if (!outcome) return false;
+    if (outcome.state === 'done') return true;
     const header = this.failureHeader;
     this.notice.set({
       severity: 'error',
       text: 'utils.verbatim',
-      textParams: { text },
+      textParams: { text: outcome.text },
       ...(header && { header }),
     });
     this.isBusy.set(false);

@@ -8,7 +8,7 @@ import { CopyTradeStatus } from '@sdk/trading/enums';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { ColorPipe } from '@ui/text/markup.pipes';
 import { CopyActionService } from '../copy-action.service';
-import { type Outcome, Saving } from '../dialog/saving';
+import { type Saved, Saving } from '../dialog/saving';
 import { SavingDialogComponent } from '../dialog/saving-dialog.component';
 
 const kinds = {
@@ -47,7 +47,7 @@ export class StopFollowingComponent {
   readonly kind = input.required<StopKind>();
   readonly traderId = input.required<number>();
   readonly investorId = input.required<number>();
-  readonly onSend = input.required<(outcome: Outcome<CopyTradeSubscription>) => void>();
+  readonly onSend = input.required<(saved: Saved<CopyTradeSubscription>) => void>();
 
   protected readonly row = computed(() => kinds[this.kind()]);
   protected readonly icons = inject(COMMON_ICONS);
@@ -57,6 +57,8 @@ export class StopFollowingComponent {
   protected async confirm(): Promise<void> {
     const pair = { trader: this.traderId(), investor: this.investorId() };
     const request = fill(CopyTradeSubscription, { ...pair, status: this.row().status });
-    if (await this.saving.send(this.actionService.createSubscription(request), request)) this.saving.close();
+    const name = `tandix.subscribe.${this.kind()}`;
+    if (await this.saving.send(name, this.actionService.createSubscription(request), request))
+      this.saving.close();
   }
 }

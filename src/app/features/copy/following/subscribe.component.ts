@@ -17,7 +17,7 @@ import { ModalService } from '@ui/modal/modal.service';
 import { DigitOnlyDirective } from '@ui/number-field/digit-only.directive';
 import { NotificationComponent } from '@ui/status/notification.component';
 import { CopyActionService } from '../copy-action.service';
-import { type Outcome, Saving } from '../dialog/saving';
+import { type Saved, Saving } from '../dialog/saving';
 import { SavingDialogComponent } from '../dialog/saving-dialog.component';
 import { TermsToggleComponent } from '../dialog/terms-toggle.component';
 import { CopyingMode, type SubscribeFormData, subscriptionRequest, subscriptionRules } from './subscription';
@@ -44,7 +44,7 @@ import { CopyingMode, type SubscribeFormData, subscriptionRequest, subscriptionR
 })
 export class SubscribeComponent implements OnInit {
   readonly subscribeFormData = input.required<SubscribeFormData>();
-  readonly onSend = input.required<(outcome: Outcome<CopyTradeSubscription>) => void>();
+  readonly onSend = input.required<(saved: Saved<CopyTradeSubscription>) => void>();
 
   private readonly actionService = inject(CopyActionService);
   private readonly modals = inject(ModalService);
@@ -99,9 +99,14 @@ export class SubscribeComponent implements OnInit {
     if (!this.check(this.subscribeForm, subscriptionRules(choice.subscribeModeType, this.asksForTerms())))
       return;
     const request = subscriptionRequest(data, choice);
-    if (!(await this.saving.send(this.actionService.createSubscription(request), request))) return;
-    if (!data.copyTradeAgreed && data.userId) this.actionService.updateUserTradeAgreement(data.userId, true);
-    this.saving.close();
+    const wasAsked = this.asksForTerms();
+    const isSaved = await this.saving.send(
+      'tandix.subscribe.subscription',
+      this.actionService.createSubscription(request),
+      request,
+      () => wasAsked && data.userId && this.actionService.updateUserTradeAgreement(data.userId, true),
+    );
+    if (isSaved) this.saving.close();
   }
 
   protected changeCopyingMode(): void {

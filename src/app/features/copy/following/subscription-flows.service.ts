@@ -4,13 +4,14 @@ import { Store } from '@ngrx/store';
 import { EMPTY, catchError, firstValueFrom } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { answerOf } from '@core/network/answer-of';
+import { pathOf } from '@core/path-of';
 import { CopyTradeStatus } from '@sdk/trading/enums';
 import { loadTraderDetails } from '@store/copy/actions';
 import type { TraderInvestorInfo } from '@store/copy/model';
+import type { SendOnce } from '@ui/actions/send-once';
 import { ApplicableAccountsService } from '../applicable-accounts.service';
 import { CopyActionService } from '../copy-action.service';
 import { CopyModalService } from '../copy-modal.service';
-import { injectSendOnce } from '../dialog/saving';
 import { type SubscribeFormData, settingsOf } from './subscription';
 
 const { Unset } = CopyTradeStatus;
@@ -26,7 +27,6 @@ export class SubscriptionFlows {
   private readonly actionService = inject(CopyActionService);
   private readonly copyModalService = inject(CopyModalService);
   private readonly applicableAccounts = inject(ApplicableAccountsService);
-  private readonly sendOnce = injectSendOnce();
 
   subscribe(traderId: number, { accountId }: Pick<TraderInvestorInfo, 'accountId'>): Promise<void> {
     return this.openForm({ state: 'new', traderId, investorId: accountId, scope: false });
@@ -44,13 +44,14 @@ export class SubscriptionFlows {
     this.reload(traderId, accountId);
     const chosen = accounts.find(({ id }) => id === accountId);
     if (!chosen || chosen.equity.value < (minEquityUsd?.value ?? 0)) return;
-    const status = (await this.subscriptionOf(traderId, accountId))?.status ?? Unset;
-    // the form for a new one would replace the settings of an account that follows already
-    if (status === Unset) await this.subscribe(traderId, { accountId });
+    const subscriptions = await this.subscriptionsOf(traderId, accountId);
+    // the form for a new one would replace the settings of an account that follows already, or may follow
+    if (subscriptions && (subscriptions[0]?.status ?? Unset) === Unset)
+      await this.subscribe(traderId, { accountId });
   }
 
   async edit(traderId: number, { accountId }: TraderInvestorInfo): Promise<void> {
-    const subscription = await this.subscriptionOf(traderId, accountId);
+    const subscription = (await this.subscriptionsOf(traderId, accountId))?.[0];
     await this.openForm({ state: 'edit', traderId, investorId: accountId, ...settingsOf(subscription) });
   }
 
@@ -59,11 +60,19 @@ export class SubscriptionFlows {
       this.reload(traderId, accountId);
   }
 
-  /** Has no dialog to show its failure in, and so gives it back, ready to show. */
-  async unpause(traderId: number, { accountId }: TraderInvestorInfo): Promise<string | null> {
-    const failure = await this.sendOnce(this.actionService.unpauseSubscription(traderId, accountId));
-    if (failure === null) this.reload(traderId, accountId);
-    return failure;
+  /** Has no dialog to show its failure in, and so gives it back, ready to show, if the button still stands. */
+  async unpause(
+    traderId: number,
+    { accountId }: TraderInvestorInfo,
+    sendOnce: SendOnce,
+  ): Promise<string | undefined> {
+    const outcome = await sendOnce({
+      name: 'tandix.subscribe.unpause',
+      request: this.actionService.unpauseSubscription(traderId, accountId),
+      done: 'tandix.request.done',
+      onDone: () => this.reload(traderId, accountId),
+    });
+    return outcome && outcome.state !== 'done' ? outcome.text : undefined;
   }
 
   async unsubscribe(traderId: number, { accountId }: TraderInvestorInfo): Promise<void> {
@@ -85,11 +94,10 @@ export class SubscriptionFlows {
   }
 
   /** Nothing when it can't be had. */
-  private async subscriptionOf(traderId: number, accountId: number) {
-    const subscriptions$ = this.actionService
-      .getSubscriptionDetails(traderId, accountId)
-      .pipe(catchError(() => EMPTY));
-    return (await answerOf(subscriptions$))?.[0];
+  private subscriptionsOf(traderId: number, accountId: number) {
+    return answerOf(
+      this.actionService.getSubscriptionDetails(traderId, accountId).pipe(catchError(() => EMPTY)),
+    );
   }
 
   private async openForm(data: SubscribeFormData): Promise<void> {
@@ -100,6 +108,6 @@ export class SubscriptionFlows {
 
   /** When an answer comes late, the client may have gone on to another trader. */
   private isShown(traderId: number): boolean {
-    return this.router.url.replace(/[?#].*/, '') === `/${AppRoutes.COPY_TRADER}/${traderId}`;
+    return pathOf(this.router.url) === `/${AppRoutes.COPY_TRADER}/${traderId}`;
   }
 }

@@ -1,16 +1,9 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  computed,
-  inject,
-  input,
-  output,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import type { TandixSubscriptionAction, TraderInvestorInfo } from '@store/copy/model';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { injectSendOnce } from '@ui/actions/send-once';
 import { SubscriptionFlows } from './subscription-flows.service';
 
 interface TraderActionButton {
@@ -69,10 +62,10 @@ export class TraderActionsComponent {
 
   protected readonly shown = computed(() => this.traderActions().map((action) => buttons[action]));
   private readonly flows = inject(SubscriptionFlows);
-  private readonly life = inject(DestroyRef);
+  private readonly sendOnce = injectSendOnce();
 
   protected readonly run = async ({ flow }: TraderActionButton): Promise<void> => {
-    const failure = flow && (await this.flows[flow](this.traderId(), this.investorInfo()));
-    if (failure && !this.life.destroyed) this.actionError.emit(failure);
+    const failure = flow && (await this.flows[flow](this.traderId(), this.investorInfo(), this.sendOnce));
+    if (failure) this.actionError.emit(failure);
   };
 }

@@ -17,7 +17,7 @@ import { firstValueFrom } from 'rxjs';
 import { injectFormCheck } from '@core/forms/form-check';
 import { answerOf } from '@core/network/answer-of';
 import { CopyTradeOfferScheme } from '@sdk/trading/enums';
-import { selectCurrentAccount } from '@store/accounts/selectors';
+import { selectAccounts } from '@store/accounts/selectors';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { WheelOffDirective } from '@ui/forms/wheel-off.directive';
 import { ModalService } from '@ui/modal/modal.service';
@@ -57,7 +57,7 @@ export class OfferConditionsComponent {
   private readonly modals = inject(ModalService);
   private readonly copyModalService = inject(CopyModalService);
   private readonly check = injectFormCheck();
-  private readonly currentAccount = this.store.selectSignal(selectCurrentAccount);
+  private readonly accounts = this.store.selectSignal(selectAccounts);
   private readonly commissionAccounts = this.store.selectSignal(selectRealAccounts);
 
   private readonly conditions = {
@@ -112,7 +112,8 @@ export class OfferConditionsComponent {
     );
     if (scheme === undefined) return;
     const isFee = scheme === CopyTradeOfferScheme.PerformanceFee;
-    const account = isFee ? this.currentAccount() : undefined;
+    // whichever account is the current one by now
+    const account = isFee ? this.accounts().get(this.offer().traderId ?? 0) : undefined;
     this.detailsUpdated.emit({
       ...(isFee ? usualFee : noCommission),
       commissionAccountId: account?.id,

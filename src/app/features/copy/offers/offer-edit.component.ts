@@ -10,7 +10,7 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CopyActionService } from '../copy-action.service';
-import { type Outcome, Saving } from '../dialog/saving';
+import { type Saved, Saving } from '../dialog/saving';
 import { SavingDialogComponent } from '../dialog/saving-dialog.component';
 import { type OfferFormData, type OfferPart, type OfferResult, conditionsOf, isOffersEqual } from './offer';
 import { OfferConditionsComponent } from './offer-conditions.component';
@@ -45,7 +45,7 @@ const headings: Readonly<Record<OfferPart, string>> = {
 export class OfferEditComponent {
   readonly part = input.required<OfferPart>();
   readonly offerFormData = input.required<OfferFormData>();
-  readonly onSend = input.required<(outcome: Outcome<OfferResult>) => void>();
+  readonly onSend = input.required<(saved: Saved<OfferResult>) => void>();
 
   protected readonly headings = headings;
   protected readonly offer = linkedSignal(this.offerFormData);
@@ -69,7 +69,8 @@ export class OfferEditComponent {
   protected async confirm(): Promise<void> {
     const offer = this.offer();
     if (!this.form().validate()) return;
-    if (await this.saving.send(this.requestFor(offer), { result: offer.traderId })) this.saving.close();
+    const result = { result: offer.traderId };
+    if (await this.saving.send('tandix.menu.mystrategy', this.requestFor(offer), result)) this.saving.close();
   }
 
   private requestFor(offer: OfferFormData) {

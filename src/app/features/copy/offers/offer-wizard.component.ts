@@ -16,7 +16,7 @@ import { switchMap, timer } from 'rxjs';
 import { TandixBlockReason } from '@store/copy/model';
 import { APPLICABLE_ACCOUNTS, ApplicableAccountsService } from '../applicable-accounts.service';
 import { CopyActionService } from '../copy-action.service';
-import { type Outcome, Saving } from '../dialog/saving';
+import { type Saved, Saving } from '../dialog/saving';
 import { SavingDialogComponent } from '../dialog/saving-dialog.component';
 import { TraderAlertComponent } from '../trader/trader-alert.component';
 import type { OfferFormData, OfferResult } from './offer';
@@ -110,7 +110,7 @@ const PUBLISHING = 3000;
 })
 export class OfferWizardComponent {
   readonly offerFormData = input.required<OfferFormData>();
-  readonly onSend = input.required<(outcome: Outcome<OfferResult>) => void>();
+  readonly onSend = input.required<(saved: Saved<OfferResult>) => void>();
 
   protected readonly offer = linkedSignal(this.offerFormData);
   protected readonly step = signal(0);
@@ -148,9 +148,14 @@ export class OfferWizardComponent {
     const request = actionService
       .saveTraderAccount(offer)
       .pipe(switchMap(() => actionService.saveTraderOffer(offer)));
-    if (!(await this.saving.send(request, { result: offer.traderId }))) return;
-    if (!offer.copyTradeAgreed && offer.userId) actionService.updateUserTradeAgreement(offer.userId, true);
-    if (this.life.destroyed) return;
+    const isSaved = await this.saving.send(
+      'tandix.menu.mystrategy',
+      request,
+      { result: offer.traderId },
+      () =>
+        !offer.copyTradeAgreed && offer.userId && actionService.updateUserTradeAgreement(offer.userId, true),
+    );
+    if (!isSaved) return;
     timer(PUBLISHING)
       .pipe(takeUntilDestroyed(this.life))
       .subscribe(() => this.saving.close());

@@ -1,14 +1,16 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { map, switchMap } from 'rxjs';
+import { Subject, merge, switchMap, tap } from 'rxjs';
+import { logFailure } from '@core/errors/end-on-failure';
 import { CoreStoreService } from '@core/state/core-store.service';
-import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
+import { ANALYTICS, COMMON_ICONS, LOGGER } from '@core/tokens';
 import { ArrangementService } from '@sdk/arrangement/arrangement-service';
 import { ArrangementType } from '@sdk/arrangement/arrangement-type';
 import type { CopyTradeSection } from '@sdk/arrangement/copy-trade-sections';
 import { injectCommands } from '@sdk/inject-commands';
 import { ratingHeader } from '@store/copy/rating';
 import { ListStateComponent } from '@ui/lists/list-state.component';
+import { retrying } from '@ui/status/error.component';
 import { SectionsComponent } from '../sections/sections.component';
 import { MainHeaderComponent } from './main-header.component';
 
@@ -22,6 +24,8 @@ import { MainHeaderComponent } from './main-header.component';
       emptySecondaryText="instruments.search.noResults"
       emptyText=""
       [emptyIcon]="icons.empty_box"
+      [errorModel]="retry"
+      [error]="hasFailed()"
       [rows]="sections()"
     >
       <ng-template>
@@ -37,17 +41,25 @@ import { MainHeaderComponent } from './main-header.component';
 export class ContestComponent {
   protected readonly icons = inject(COMMON_ICONS);
   protected readonly sections = signal<readonly CopyTradeSection[] | undefined>(undefined);
+  protected readonly hasFailed = signal(false);
+  protected readonly retry = retrying(() => this.retries.next());
+  private readonly retries = new Subject<void>();
 
   constructor() {
     void inject(ANALYTICS).logScreenView('copy-contest');
     const arrangement = injectCommands(ArrangementService);
+    const logger = inject(LOGGER);
     const request = { arrangmentType: ArrangementType.ContestRating, header: ratingHeader([], -1) };
-    inject(CoreStoreService)
-      .isReady$.pipe(
-        switchMap(() => arrangement.arrangementCopyTradeSections(request)),
-        map(({ sections }) => sections ?? []),
+    merge(inject(CoreStoreService).isReady$, this.retries)
+      .pipe(
+        tap(() => this.hasFailed.set(false)),
+        switchMap(() =>
+          arrangement
+            .arrangementCopyTradeSections(request)
+            .pipe(tap({ error: () => this.hasFailed.set(true) }), logFailure(logger)),
+        ),
         takeUntilDestroyed(),
       )
-      .subscribe((sections) => this.sections.set(sections));
+      .subscribe(({ sections }) => this.sections.set(sections ?? []));
   }
 }

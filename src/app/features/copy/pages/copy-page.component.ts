@@ -9,6 +9,7 @@ import { ConnectionAwareBase } from '@shell/lifecycle/connection-aware';
 import { selectCurrentAccountId } from '@store/accounts/selectors';
 import { ListStateComponent } from '@ui/lists/list-state.component';
 import { ScrollDirective } from '@ui/scroll/scroll.directive';
+import { retrying } from '@ui/status/error.component';
 import { CopyStoreService } from '../copy-store.service';
 import { SectionsComponent } from '../sections/sections.component';
 import { copyPages } from './copy-pages';
@@ -25,6 +26,7 @@ import { PushAlertComponent } from './push-alert.component';
       [emptySecondaryText]="empty?.secondaryText ?? ''"
       [emptyText]="empty?.text ?? ''"
       [error]="storeService.error()"
+      [errorModel]="retry"
       [rows]="sections() && !empty ? [sections()] : sections()"
     >
       <ng-template>
@@ -46,6 +48,7 @@ export class CopyPageComponent extends ConnectionAwareBase {
   protected readonly storeService = inject(CopyStoreService);
   protected readonly icons = inject(COMMON_ICONS);
   protected readonly origins = ArrangementType;
+  protected readonly retry = retrying(() => this.onConnectionReady());
   protected readonly path: string = inject(ActivatedRoute).snapshot.data['transition'];
   protected readonly page = copyPages.get(this.path)!;
   protected readonly sections = this.store.selectSignal(this.page.sections);

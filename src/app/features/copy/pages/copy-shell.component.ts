@@ -6,6 +6,7 @@ import { AppRoutes } from '@core/app-routes';
 import { ANALYTICS } from '@core/tokens';
 import { ConnectionAwareBase } from '@shell/lifecycle/connection-aware';
 import { clearTraderDetails, loadFilterFields } from '@store/copy/actions';
+import { ErrorComponent, retrying } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { ToolbarComponent } from '@ui/tab-bar/toolbar.component';
 import { CopyStoreService } from '../copy-store.service';
@@ -17,6 +18,7 @@ import { MainHeaderComponent } from './main-header.component';
 @Component({
   selector: 'kx-copy-shell',
   imports: [
+    ErrorComponent,
     LoaderComponent,
     MainHeaderComponent,
     RatingHeaderComponent,
@@ -38,6 +40,8 @@ import { MainHeaderComponent } from './main-header.component';
           </div>
         </div>
         <router-outlet />
+      } @else if (storeService.error()) {
+        <kx-error class="m-auto" [model]="retry" />
       } @else {
         <kx-loader class="m-auto" />
       }
@@ -52,6 +56,7 @@ export class CopyShellComponent extends ConnectionAwareBase {
 
   protected readonly storeService = inject(CopyStoreService);
   protected readonly paths = AppRoutes;
+  protected readonly retry = retrying(() => this.onConnectionReady());
   protected readonly segments = [...copyPages.keys()].map((value) => ({
     value,
     text: `tandix.menu.${value}`,

@@ -12,7 +12,6 @@ import {
 import { updateDeal } from '@store/positions/actions';
 import type { DealModel } from '@store/positions/deal-model';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
-import { BoldPipe, ColorPipe } from '@ui/text/markup.pipes';
 import { TraderProfileComponent } from '../trader/trader-profile.component';
 
 export interface CopiedTrader {
@@ -29,8 +28,6 @@ export const hasLevel = ({ takeProfit, stopLoss, trail }: DealModel) =>
 @Component({
   selector: 'kx-copy-deal',
   imports: [
-    BoldPipe,
-    ColorPipe,
     DealFormComponent,
     DealHeaderComponent,
     DealInfoListComponent,

@@ -11,7 +11,7 @@ import { NavigateBackComponent } from '@ui/back/navigate-back.component';
 import { HeaderComponent } from '@ui/header/header.component';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
-import { ErrorComponent } from '@ui/status/error.component';
+import { ErrorComponent, retrying } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { CopyStoreService } from '../copy-store.service';
 import { copyPages } from '../pages/copy-pages';
@@ -59,7 +59,7 @@ import { TraderCardComponent } from './trader-card.component';
         [traderInfo]="info.traderInfo"
       />
     } @else if (storeService.error() || !traderId()) {
-      <kx-error class="m-auto" />
+      <kx-error class="m-auto" [model]="traderId() ? retry : undefined" />
     } @else {
       <kx-loader class="m-auto" />
     }
@@ -76,6 +76,7 @@ export class TraderComponent extends ConnectionAwareBase {
   protected readonly storeService = inject(CopyStoreService);
   protected readonly icons = inject(COMMON_ICONS);
   protected readonly origins = ArrangementType;
+  protected readonly retry = retrying(() => this.onConnectionReady());
   protected readonly back = computed(() =>
     backModel(`/${AppRoutes.COPY_TRADER}/${this.traderId()}`, this.query()),
   );

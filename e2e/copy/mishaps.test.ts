@@ -1,0 +1,119 @@
+import { ResultCode } from '@core/errors/result-code';
+import { ArrangementService } from '@sdk/arrangement/arrangement-service';
+import { CopyTradeStatus } from '@sdk/trading/enums';
+import { TradingService } from '@sdk/trading/trading-service';
+import { openBooks } from '../trading/portfolio-books';
+import { button, enter, expect, test } from '../trading/portfolio-client';
+import { accounts, card, enterAsInvestor, expectDialogs, refuseNext, topDialog } from './investor';
+
+const {
+  tradingSetCopyTradeSubscription: subscribe,
+  tradingGetCopyTradeSubscriptions: lookUp,
+  tradingCopyTradeSetAccount: saveAccount,
+} = TradingService.commands;
+const { arrangementCopyTradePeriods: loadPeriods, arrangementCopyTradeSections: loadSections } =
+  ArrangementService.commands;
+const PATIENT = 90_017;
+
+test('whoever leaves a subscription before the answer reads what became of it', async ({
+  page,
+  broker,
+  sent,
+}) => {
+  const { controls } = broker;
+  const dialog = topDialog(page);
+  const toast = page.locator('kx-toast');
+  await enterAsInvestor(page, `/copy/trader/${PATIENT}`);
+  const leaveWhileSent = async (meanwhile: () => void) => {
+    const before = sent(subscribe).length;
+    await button(page, 'Subscribe').click();
+    await dialog.getByRole('switch').click();
+    controls.holdAnswers();
+    meanwhile();
+    await button(dialog, 'Confirm').click();
+    await expect.poll(() => sent(subscribe).length).toBe(before + 1);
+    await page.keyboard.press('Escape');
+    await expectDialogs(page, 0);
+  };
+
+  await leaveWhileSent(() => refuseNext(controls, subscribe, 'Not today'));
+  controls.releaseAnswers();
+  await expect(toast).toContainText(['Not today']);
+  await toast.click();
+  await expect(toast).toHaveCount(0);
+
+  await leaveWhileSent(() => {});
+  controls.releaseAnswers();
+  await expect(toast).toContainText(['Your changes are saved.']);
+  await expect(button(page, 'Pause')).toBeVisible();
+});
+
+test('from a demo account, nothing replaces a subscription that could not be looked up', async ({
+  page,
+  broker,
+}) => {
+  await enterAsInvestor(page, `/copy/trader/${PATIENT}`, accounts.demo);
+  await button(page, 'Switch account').click();
+  await topDialog(page).getByRole('button', { name: /Euros/ }).click();
+  broker.controls.failNext(lookUp.id, ResultCode.ERR_ERROR);
+  await topDialog(page).locator('footer ion-button').first().click();
+  await expect(button(page, 'Subscribe')).toBeVisible();
+  await expectDialogs(page, 0);
+});
+
+test('the last subscription that ends on another device leaves the page with its words', async ({
+  page,
+  broker,
+}) => {
+  await enter(page, '/copy/overview/subscriptions');
+  const traders = page.locator('kx-copy-widget-rating a');
+  await expect(traders.first()).toBeVisible();
+  const books = await openBooks(broker.controls);
+  const investor = books.account().id!;
+  const running = await new Promise<{ trader: number | null }[]>((done) =>
+    books.trading.tradingGetCopyTradeSubscriptions({ investor }).subscribe(done),
+  );
+  for (const { trader } of running)
+    books.trading
+      .tradingSetCopyTradeSubscription({ investor, trader: trader!, status: CopyTradeStatus.Unset })
+      .subscribe();
+  await expect(page.getByText("You don't follow anyone yet")).toBeVisible();
+  books.close();
+});
+
+test('one refusal leaves copy trading and its contest with a way to try again', async ({ page, broker }) => {
+  broker.controls.failNext(loadPeriods.id, ResultCode.ERR_ERROR);
+  await enter(page, '/copy/overview/top');
+  await button(page, 'Try again').click();
+  await expect(card(page, 'Patient Capital').first()).toBeVisible();
+
+  broker.controls.failNext(loadSections.id, ResultCode.ERR_ERROR);
+  await page.goto('/copy/rating-contest');
+  await button(page, 'Try again').click();
+  await expect(page.locator('kx-copy-widget-rating').first()).toBeVisible();
+});
+
+test('the fees go to the account that is published', async ({ page, broker, sent }) => {
+  const dialog = topDialog(page);
+  await enterAsInvestor(page, '/copy/overview/mystrategy');
+  await button(page, 'Publish a strategy').click();
+  await dialog.getByLabel('Strategy name').fill('Mine');
+  await dialog.getByLabel('Description').fill('All my own work');
+  // another device's choice, or a change that was under way
+  await page.evaluate(
+    (id) => localStorage.setItem('CapacitorStorage.app_current_account', String(id)),
+    accounts.demo,
+  );
+  broker.controls.cut();
+  await button(dialog, 'Next').click();
+  await dialog.getByRole('button', { name: /No commission/ }).click();
+  await button(dialog, 'Performance fee').click();
+  await button(dialog, 'Next').click();
+  await dialog.getByRole('switch').click();
+  await dialog.getByLabel(/Minimum equity/).fill('150');
+  await button(dialog, 'Confirm').click();
+  await expect.poll(() => sent(saveAccount)).toHaveLength(1);
+  expect(
+    Object.values(sent(saveAccount)[0]!).filter((value) => value === `${accounts.dollars}`),
+  ).toHaveLength(2);
+});
