@@ -41,6 +41,10 @@ test('a client opens an account, pays in, saves the invoice and sees the deposit
   await visit(page, '/accounts/trading-platform-selection?lkMode=lk2');
   await button(page, 'Confirm').click();
   await pick(page, 'Currency', 'EUR');
+  const refusal = { code: 'error', msg: 'You have too many accounts' };
+  await page.route('**/v1/wallet/account', (route) => route.fulfill({ json: refusal }), { times: 1 });
+  await button(page, 'Confirm').click();
+  await expect(page.locator('kx-notification')).toContainText(refusal.msg);
   // the trading server hears of the new account later than its client
   for (let request = 0; request < 4; request++) {
     broker.controls.failNext(FIGURES, ResultCode.ERR_SUCCESS, { a1: [] });
@@ -53,7 +57,7 @@ test('a client opens an account, pays in, saves the invoice and sees the deposit
   await button(page, '5000 USD').click();
   await page.getByTestId('deposit-amount-submit-btn').dblclick();
   await expect(detail(page)).toContainText('5000.00 EUR');
-  expect(posts).toEqual([
+  expect(posts.slice(1)).toEqual([
     { account_type: 'ovx_pro', position_model: 'hedging', currency: 'EUR', leverage: 100 },
     { amount: '5000' },
   ]);

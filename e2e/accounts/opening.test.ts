@@ -99,7 +99,7 @@ test('the line is cut while the form is open, and during an opening', async ({ p
   broker.controls.cutAt(CREATE);
   await button(page, 'Confirm').click();
   await expect.poll(() => forms.length).toBe(5);
-  await expect(page.getByText('the account may exist already')).toBeInViewport();
+  await expect(page.getByText('Check before you try again')).toBeInViewport();
   await expect(button(page, 'Confirm')).toBeEnabled();
   await expect(radio(page, 'Hedging')).toBeChecked();
   await expect(page.getByLabel('Currency')).toHaveValue('EUR');
@@ -110,9 +110,35 @@ test('the line is cut while the form is open, and during an opening', async ({ p
   await button(page, 'Open a demo account').click();
   broker.controls.cutAt(CREATE_DEMO);
   await page.locator('kx-account-demo-modal').getByRole('button', { name: 'Open a demo' }).click();
-  await expect(page.locator('kx-toast-stack')).toContainText('may exist already');
+  await expect(page.locator('kx-toast-stack')).toContainText('Check before you try again');
   await expect(cards(page)).toHaveCount(8);
   expect([openings.length, demos.length]).toEqual([1, 1]);
+});
+
+test('a client who leaves during an opening reads of it, stays on his account and opens no second one', async ({
+  page,
+  broker,
+}) => {
+  const demos = requestsOf(page, CREATE_DEMO);
+  const confirm = page.locator('kx-account-demo-modal').getByRole('button', { name: 'Open a demo' });
+  await logIn(page);
+  await visit(page, '/accounts');
+  await expect(cards(page)).toHaveCount(6);
+  await button(page, 'Open a demo account').click();
+  await expect(confirm).toBeVisible();
+  broker.controls.holdAnswers();
+  await confirm.click();
+  await button(page, 'Cancel').click();
+  await expect(confirm).toHaveCount(0);
+  await button(page, 'Open a demo account').click();
+  await confirm.click();
+  await expect.poll(() => demos.length).toBe(1);
+  broker.controls.releaseAnswers();
+  await expect(page.locator('kx-toast-stack')).toContainText('Your demo account is open');
+  await button(page, 'Cancel').click();
+  await expect(cards(page)).toHaveCount(7);
+  await expect(currentCard(page)).toContainText('Main account');
+  expect(demos).toHaveLength(1);
 });
 
 test('the result screen leads to a deposit on the new account', async ({ page }) => {

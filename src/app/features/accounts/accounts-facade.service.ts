@@ -1,11 +1,9 @@
-import { Injectable, Injector, inject } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { TranslateService } from '@ngx-translate/core';
 import { type Observable, combineLatest, filter, firstValueFrom, switchMap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { fill } from '@core/codec/record';
-import { failureText } from '@core/errors/command-error';
 import { answerOf } from '@core/network/answer-of';
 import { TransactionType } from '@core/rest/codes';
 import { CoreStoreService, IS_LK2_SESSION } from '@core/state/core-store.service';
@@ -26,7 +24,6 @@ import { selectCurrentUser } from '@store/user/selectors';
 import { selectIdentityNotVerified } from '@store/verification/selectors';
 import { ModalSize } from '@ui/modal/modal-options';
 import { ModalService } from '@ui/modal/modal.service';
-import { ToastService } from '@ui/toast/toast.service';
 import { type AccountListItem, selectAccountList, toPick } from './account-list';
 import { MoneyActionType } from './account-types';
 import { AccountModalService } from './dialogs/account-modal.service';
@@ -42,13 +39,10 @@ const memberAreaPages = {
 export class AccountsFacadeService {
   private readonly store = inject(Store);
   private readonly router = inject(Router);
-  private readonly injector = inject(Injector);
   private readonly browser = inject(BrowserService);
   private readonly urls = inject(MemberAreaUrlBuilderService);
   private readonly modals = inject(ModalService);
   private readonly accountModalService = inject(AccountModalService);
-  private readonly toasts = inject(ToastService);
-  private readonly translations = inject(TranslateService);
   private readonly ready$ = inject(CoreStoreService).onceReady$;
 
   readonly isLk2$ = inject(IS_LK2_SESSION);
@@ -77,24 +71,6 @@ export class AccountsFacadeService {
     const isLk2 = await firstValueFrom(this.isLk2$);
     const form = isLk2 ? AppRoutes.LK2_TRADING_PLATFORM_SELECTION : AppRoutes.ACCOUNTS_NEW_REAL;
     return this.router.navigate([AppRoutes.ACCOUNTS, form], { queryParams: { from } });
-  }
-
-  async openDemoAccount(): Promise<boolean> {
-    const { AccountOpeningService } = await import('./opening/account-opening.service');
-    let detail: string;
-    try {
-      const opened = await answerOf(this.injector.get(AccountOpeningService).createDemoAccount());
-      if (opened) {
-        this.selectAccount(Number(opened.number));
-        return this.goToAccountDetails();
-      }
-      detail = this.translations.instant('accounts.no-answer.text');
-    } catch (failure) {
-      detail = failureText(failure);
-    }
-    const summary = this.translations.instant('accounts.demo-new.unexpected-err');
-    this.toasts.showMessage({ payload: { severity: 'error', summary, detail } });
-    return false;
   }
 
   /** Rejects when the server refuses the link to the member area. */

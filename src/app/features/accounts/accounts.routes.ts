@@ -12,6 +12,19 @@ import { modalHistoryGuard } from '@shell/routes/modal-back.guard';
 import { lk2MemberGuard } from '@shell/routes/session.guards';
 import { AccountOpeningService } from './opening/account-opening.service';
 
+const openingResult = () =>
+  import('./opening/account-details.component').then((file) => file.AccountDetailsComponent);
+const ownPlatformResult = () =>
+  import('./own-platform/account-real-open-success.component').then(
+    (file) => file.AccountRealOpenSuccessComponent,
+  );
+
+/** A result whose script is fetched after the deed may never be shown, and the client would open another account. */
+const withResult =
+  <Form>(form: () => Promise<Form>, result: () => Promise<unknown>) =>
+  async (): Promise<Form> =>
+    (await Promise.all([form(), result()]))[0];
+
 const leaving = { canDeactivate: [modalHistoryGuard] };
 
 export const accountsRoutes: Routes = [
@@ -26,8 +39,11 @@ export const accountsRoutes: Routes = [
     path: AppRoutes.ACCOUNTS_NEW_REAL,
     data: fixedBackRoute(AppRoutes.ACCOUNTS),
     ...leaving,
-    loadComponent: () =>
-      import('./opening/account-real-wrapper.component').then((file) => file.AccountRealWrapperComponent),
+    loadComponent: withResult(
+      () =>
+        import('./opening/account-real-wrapper.component').then((file) => file.AccountRealWrapperComponent),
+      openingResult,
+    ),
   },
   {
     path: AppRoutes.ACCOUNTS_NEW_SUCCESS,
@@ -36,8 +52,7 @@ export const accountsRoutes: Routes = [
     ],
     canActivate: [accountDetailsGuard],
     data: fixedBackRoute(AppRoutes.ACCOUNTS),
-    loadComponent: () =>
-      import('./opening/account-details.component').then((file) => file.AccountDetailsComponent),
+    loadComponent: openingResult,
   },
   {
     path: AppRoutes.LK2_TRADING_PLATFORM_SELECTION,
@@ -56,18 +71,18 @@ export const accountsRoutes: Routes = [
         path: '',
         pathMatch: 'full',
         ...leaving,
-        loadComponent: () =>
-          import('./own-platform/account-real-open-wrapper.component').then(
-            (file) => file.AccountRealOpenWrapperComponent,
-          ),
+        loadComponent: withResult(
+          () =>
+            import('./own-platform/account-real-open-wrapper.component').then(
+              (file) => file.AccountRealOpenWrapperComponent,
+            ),
+          ownPlatformResult,
+        ),
       },
       {
         path: AppRoutes.LK2_ACCOUNT_REAL_OPEN_SUCCESS,
         canActivate: [accountOpenedGuard],
-        loadComponent: () =>
-          import('./own-platform/account-real-open-success.component').then(
-            (file) => file.AccountRealOpenSuccessComponent,
-          ),
+        loadComponent: ownPlatformResult,
       },
     ],
   },

@@ -15,7 +15,12 @@ const dialogs = {
     import('./account-selector-modal.component').then((file) => file.AccountSelectorModalComponent),
   creation: () =>
     import('./account-creation-modal.component').then((file) => file.AccountCreationModalComponent),
-  demo: () => import('./account-demo-modal.component').then((file) => file.AccountDemoModalComponent),
+  // with the screen of its result, which must not be missing after the deed
+  demo: () =>
+    Promise.all([
+      import('./account-demo-modal.component'),
+      import('../opening/account-details.component'),
+    ]).then(([file]) => file.AccountDemoModalComponent),
   list: () =>
     import('./account-withdraw-select.component').then((file) => file.AccountWithdrawSelectComponent),
 };

@@ -18,6 +18,7 @@ import {
 import type { LkFieldError } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
 import { selectCurrentAccount } from '@store/accounts/selectors';
+import { Refused } from '@ui/status/failure-words';
 import { FormFieldErrors, GlobalError } from '@ui/status/form-errors';
 import { injectRefusalText } from '@ui/status/refusal-text';
 import { AccountKind, PositionAccountingModel } from '../account-types';
@@ -45,10 +46,7 @@ const unavailableIn = ['cy', 'eu'];
 /** One bit each: information, terms, tax residency. */
 const ISK_AGREEMENTS = 7;
 
-/**
- * Opens accounts in the member area. Each request waits for the connection and is sent once; when its answer is lost,
- * the stream ends without a value.
- */
+/** Opens accounts in the member area. When an answer is lost, the stream ends without a value. */
 @Injectable({ providedIn: 'root' })
 export class AccountOpeningService {
   private readonly users = injectCommands(UsersService);
@@ -75,8 +73,7 @@ export class AccountOpeningService {
 
   /** Fails with a `GlobalError`, `FormFieldErrors` or the command's error. */
   createRealAccount(value: Partial<OpeningFormValue>): Observable<AccountDetails> {
-    return this.ready$.pipe(
-      switchMap(() => this.users.userLkCreacteAccount(this.transformFormData(value))),
+    return this.users.userLkCreacteAccount(this.transformFormData(value)).pipe(
       map((reply) => {
         this.state.next(reply.globalError ? 'error' : 'ready');
         if (reply.globalError) throw new GlobalError(reply.globalError);
@@ -88,13 +85,11 @@ export class AccountOpeningService {
     );
   }
 
-  /** The message of its failure is for the client. */
   createDemoAccount(): Observable<AccountDetails> {
-    return this.ready$.pipe(
-      switchMap(() => this.users.userLkCreateDemoAccount({})),
+    return this.users.userLkCreateDemoAccount({}).pipe(
       map((reply) => {
-        if (reply.globalError) throw new Error(reply.globalError);
-        if (reply.errorFields?.[0]) throw new Error(this.textOf(reply.errorFields[0]));
+        if (reply.globalError) throw new Refused(reply.globalError);
+        if (reply.errorFields?.[0]) throw new Refused(this.textOf(reply.errorFields[0]));
         return this.transformCreatedAccountData(reply, 'demo');
       }),
       tap((details) => this.details.next(details)),

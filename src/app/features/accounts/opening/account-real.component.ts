@@ -15,13 +15,13 @@ import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { EMPTY, Subject, catchError, map, merge, switchMap, tap } from 'rxjs';
-import { failureText } from '@core/errors/command-error';
-import { answerOf } from '@core/network/answer-of';
+import { authErrorTexts } from '@core/forms/auth-error-texts';
 import { ANALYTICS, COMMON_ICONS, STATIC_URLS } from '@core/tokens';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { BrowserService } from '@shell/browser.service';
 import { ConnectionAwareBase } from '@shell/lifecycle/connection-aware';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import type { Outcome } from '@ui/actions/send-once';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
@@ -37,6 +37,7 @@ import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
 import { FormFieldErrors, GlobalError } from '@ui/status/form-errors';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { NotificationComponent } from '@ui/status/notification.component';
+import { refusalNotice } from '@ui/status/refusal-text';
 import { BoldPipe } from '@ui/text/markup.pipes';
 import { AccountKind, PositionAccountingModel } from '../account-types';
 import { AccountCreationService } from './account-creation.service';
@@ -54,6 +55,7 @@ import {
   valuesForKind,
   valuesForNewDetails,
 } from './opening-form';
+import { injectOpening } from './send-opening';
 
 /** The form that opens a real account in the member area. Every choice asks the server what else is on offer. */
 @Component({
@@ -110,8 +112,7 @@ export class AccountRealComponent extends ConnectionAwareBase {
   protected readonly currencies = signal<readonly string[]>([]);
   protected readonly leverages = signal<readonly string[]>([]);
   protected readonly isAgreeSwapFreeAccount = signal(false);
-  /** Stays on after a success: the form is still there for a moment, and must not open a second account. */
-  protected readonly isOpening = signal(false);
+  protected readonly opening = injectOpening();
 
   protected readonly positionOptions = [
     this.option(PositionAccountingModel.Netting, 'netting'),
@@ -196,23 +197,16 @@ export class AccountRealComponent extends ConnectionAwareBase {
   }
 
   protected readonly confirm = async (): Promise<void> => {
-    if (this.isOpening()) return;
-    this.isOpening.set(true);
+    if (this.opening.isBusy()) return;
     this.form.setErrors(null);
     void this.analytics.logClick('real_account_action');
-    const opening = this.accountOpeningService.createRealAccount(this.form.getRawValue());
-    try {
-      const opened = await answerOf(opening.pipe(takeUntilDestroyed(this.destroyRef)));
-      if (opened) return void this.creation.onSuccess(opened);
-      showGlobalError(this.form, {
-        severity: 'error',
-        header: 'accounts.no-answer.header',
-        text: 'accounts.no-answer.text',
-      });
-    } catch (failure) {
-      this.showRefusal(failure);
-    }
-    this.isOpening.set(false);
+    const outcome = await this.opening.send({
+      request: this.accountOpeningService.createRealAccount(this.form.getRawValue()),
+      name: 'accounts.real-new.header',
+      done: 'accounts.real-new.success-header',
+    });
+    if (outcome?.state === 'done') void this.creation.onSuccess(outcome.answer);
+    else if (outcome) this.showFailure(outcome);
   };
 
   protected openCYDomain(event: Event): void {
@@ -258,7 +252,8 @@ export class AccountRealComponent extends ConnectionAwareBase {
     });
   }
 
-  private showRefusal(failure: unknown): void {
+  private showFailure(outcome: Exclude<Outcome<unknown>, { state: 'done' }>): void {
+    const failure = outcome.state === 'refused' && outcome.failure;
     if (failure instanceof GlobalError) return this.errorState.set({ primaryText: failure.message });
     if (failure instanceof FormFieldErrors) {
       // a message on a control that isn't shown would lock the button without a word
@@ -271,8 +266,7 @@ export class AccountRealComponent extends ConnectionAwareBase {
       };
       return showFieldErrors(this.form, failure, shown);
     }
-    this.logger.error(failureText(failure));
-    showGlobalError(this.form);
+    showGlobalError(this.form, refusalNotice(authErrorTexts.unexpectedErrorHeader, outcome.text));
   }
 
   private forgetRefusal(control: AbstractControl): void {

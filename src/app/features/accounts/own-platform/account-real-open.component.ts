@@ -5,11 +5,12 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { type Observable, of, tap } from 'rxjs';
+import { map, of, tap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
+import { authErrorTexts } from '@core/forms/auth-error-texts';
 import { WalletApi } from '@core/rest/apis';
 import type { PositionModel } from '@core/rest/codes';
-import { isOutcomeUnknown, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
+import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import type { OpenedAccount } from '@core/rest/wallet';
 import { COMMON_ICONS } from '@core/tokens';
 import { AccountOpenSuccessStateService } from '@shell/routes/handover.guards';
@@ -22,16 +23,14 @@ import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { ModalService } from '@ui/modal/modal.service';
 import { RadioButtonModel } from '@ui/radio-group/radio-button.model';
 import { RadioGroupComponent } from '@ui/radio-group/radio-group.component';
-import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
+import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
+import { ErrorComponent, type ErrorModel, retrying } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
+import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
+import { refusalNotice } from '@ui/status/refusal-text';
+import { injectOpening } from '../opening/send-opening';
 import { AccountTypeMoreModalComponent } from './account-type-more-modal.component';
 import { type Offer, type OwnAccountType, offerOf, offered, ownAccountTypes, textsOf } from './offers';
-
-/** Trying again could open a second account. */
-const unknownOutcome: ErrorModel = {
-  primaryText: 'accounts.no-answer.header',
-  secondaryText: 'accounts.no-answer.text',
-};
 
 /** The form that opens a real account on the broker's own platform. */
 @Component({
@@ -44,17 +43,22 @@ const unknownOutcome: ErrorModel = {
     IonButton,
     IonIcon,
     LoaderComponent,
+    NotificationComponent,
     ProcessingActionDirective,
     RadioGroupComponent,
+    ScrollToDirective,
     TranslatePipe,
   ],
   template: `
-    @if (state() === 'empty') {
+    @if (loadingFailure(); as failure) {
+      <kx-error class="m-auto" [model]="failure" />
+    } @else if (!offer()) {
       <kx-loader class="m-auto" />
-    } @else if (state() === 'error') {
-      <kx-error class="m-auto" [model]="failure()" />
     } @else {
       <h1 class="text-2xl">{{ 'accounts.real-new.header' | translate }}</h1>
+      @if (failure(); as notice) {
+        <kx-notification [kxScrollTo]="true" [notification]="notice" />
+      }
       <p class="kx-card flex items-center gap-2 p-3 font-medium">
         <ion-icon aria-hidden="true" class="kx-icon" [src]="icons.ovx" />{{
           'lk2.account.ovx.name' | translate
@@ -88,8 +92,8 @@ const unknownOutcome: ErrorModel = {
         [listValues]="offer()?.currencies ?? []"
         (selectValue)="$event && currency.setValue($event)"
       />
-      <ion-button expand="block" [disabled]="state() === 'loading'" (click)="submit()">
-        <kx-busy-label label="utils.confirm" [isBusy]="state() === 'loading'" />
+      <ion-button expand="block" [disabled]="opening.isBusy()" (click)="submit()">
+        <kx-busy-label label="utils.confirm" [isBusy]="opening.isBusy()" />
       </ion-button>
     }
   `,
@@ -111,9 +115,9 @@ export class AccountRealOpenComponent {
   protected readonly type = new FormControl<OwnAccountType>('pro', { nonNullable: true });
   protected readonly positionModel = new FormControl<PositionModel>('hedging', { nonNullable: true });
   protected readonly currency = new FormControl('USD', { nonNullable: true });
-  /** Stays "loading" after an opening: the form is still there for a moment, and must not open a second account. */
-  protected readonly state = signal<'empty' | 'loading' | 'success' | 'error'>('empty');
-  protected readonly failure = signal<ErrorModel | undefined>(undefined);
+  protected readonly opening = injectOpening();
+  protected readonly loadingFailure = signal<ErrorModel | undefined>(undefined);
+  protected readonly failure = signal<NotificationModel | undefined>(undefined);
   protected readonly offer = signal<Offer | undefined>(undefined);
   private offers?: Record<OwnAccountType, Offer>;
 
@@ -138,44 +142,57 @@ export class AccountRealOpenComponent {
 
   constructor() {
     this.type.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.followType());
-    this.request(this.wallet.getAccountTypeInfos({ filter: 'real' }).pipe(unwrapRestResponse())).subscribe(
-      ({ infos }) => {
-        this.state.set('success');
-        this.offers = { pro: offerOf(infos, 'pro'), invest: offerOf(infos, 'invest') };
-        this.followType();
-      },
-    );
+    this.load();
   }
 
   protected readonly showConditions = (accountType: OwnAccountType) =>
     this.modals.showModalCommon(AccountTypeMoreModalComponent, { props: { accountType } });
 
-  protected submit(): void {
+  protected async submit(): Promise<void> {
     const leverage = this.offer()?.leverage;
-    if (this.state() === 'loading' || !leverage) return;
-    this.state.set('loading');
+    if (!leverage) return;
+    this.failure.set(undefined);
     const createOvxAccountRequestBody = {
       account_type: `ovx_${this.type.value}` as const,
       position_model: this.positionModel.value,
       currency: this.currency.value,
       leverage,
     };
-    this.request(
-      this.wallet
-        .createOvxAccount({ createOvxAccountRequestBody })
-        .pipe(
-          unwrapRestResponse(),
-          tap({ error: (failure) => isOutcomeUnknown(failure) && this.failure.set(unknownOutcome) }),
-        ),
-    ).subscribe((account) => {
-      this.store.dispatch(changeCurrentAccount({ accountId: Number(account.account_number) }));
-      this.success.set(account);
-      void this.router.navigate([
-        AppRoutes.ACCOUNTS,
-        AppRoutes.LK2_ACCOUNT_REAL_OPEN,
-        AppRoutes.LK2_ACCOUNT_REAL_OPEN_SUCCESS,
-      ]);
+    const outcome = await this.opening.send({
+      request: this.wallet.createOvxAccount({ createOvxAccountRequestBody }).pipe(unwrapRestResponse()),
+      isWeb: true,
+      isWhole: ({ account_number }) => !!account_number,
+      name: 'accounts.real-new.header',
+      done: 'accounts.real-new.success-header',
     });
+    if (outcome?.state === 'done') return this.goOnIn(outcome.answer);
+    if (outcome?.text) this.failure.set(refusalNotice(authErrorTexts.unexpectedErrorHeader, outcome.text));
+  }
+
+  private async goOnIn(account: OpenedAccount): Promise<void> {
+    this.store.dispatch(changeCurrentAccount({ accountId: Number(account.account_number) }));
+    this.success.set(account);
+    await this.router.navigate([
+      AppRoutes.ACCOUNTS,
+      AppRoutes.LK2_ACCOUNT_REAL_OPEN,
+      AppRoutes.LK2_ACCOUNT_REAL_OPEN_SUCCESS,
+    ]);
+  }
+
+  private load(): void {
+    this.loadingFailure.set(undefined);
+    this.wallet
+      .getAccountTypeInfos({ filter: 'real' })
+      .pipe(
+        unwrapRestResponse(),
+        map(({ infos }) => ({ pro: offerOf(infos, 'pro'), invest: offerOf(infos, 'invest') })),
+        tap({ error: () => this.loadingFailure.set(retrying(() => this.load())) }),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe((offers) => {
+        this.offers = offers;
+        this.followType();
+      });
   }
 
   private followType(): void {
@@ -184,9 +201,5 @@ export class AccountRealOpenComponent {
     this.offer.set(offer);
     this.positionModel.setValue(offered(wish, offer?.positionModels ?? []));
     this.currency.setValue(offered(this.currency.value, offer?.currencies ?? []));
-  }
-
-  private request<Answer>(call: Observable<Answer>): Observable<Answer> {
-    return call.pipe(tap({ error: () => this.state.set('error') }), takeUntilDestroyed(this.destroyRef));
   }
 }
