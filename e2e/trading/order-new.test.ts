@@ -153,15 +153,22 @@ test('tells of an order that is refused, slow or without an answer, and sends no
     .toBeGreaterThan(5 * margin);
   await expect(page.locator('ion-modal')).toHaveCount(0);
 
-  // confirmed while the line is down, and closed before it is back
+  // a confirmation is for the moment at which it opened
   await ticket.place.click();
   await ticket.button('Confirm').waitFor();
   await show(page, false);
-  await ticket.button('Confirm').click();
-  await ticket.dismiss();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
   const calculations = ticket.countOf(CALCULATION);
   await show(page, true);
   await expect.poll(() => ticket.countOf(CALCULATION)).toBeGreaterThan(calculations);
+  await expect(ticket.field('Volume')).toHaveValue('50');
+  await ticket.place.click();
+  await ticket.button('Confirm').waitFor();
+  await page.context().setOffline(true);
+  await ticket.button('Confirm').click();
+  await expect(ticket.dialog.getByRole('alert')).toContainText('nothing was sent');
+  await page.context().setOffline(false);
+  await ticket.dismiss();
   expect(ticket.countOf(ORDER)).toBe(4);
 });
 

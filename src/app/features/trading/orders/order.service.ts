@@ -3,23 +3,19 @@ import { Router } from '@angular/router';
 import { createSelector, Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import {
-  catchError,
   concatMap,
   defaultIfEmpty,
   distinctUntilChanged,
-  EMPTY,
   filter,
   first,
   from,
   map,
   merge,
   type Observable,
-  of,
   switchMap,
   take,
   tap,
 } from 'rxjs';
-import { CommandError, failureText, isAnswerLost } from '@core/errors/command-error';
 import { logFailure } from '@core/errors/end-on-failure';
 import { updateActiveInstrument } from '@core/state/actions';
 import { selectOnce } from '@core/state/select-once';
@@ -52,6 +48,8 @@ import { addPushOrder } from '@store/orders/actions';
 import { OrderModel } from '@store/orders/model';
 import { selectIsOrderUnlisted, selectOrderById } from '@store/orders/selectors';
 import { selectDisplayPrice } from '@store/quotes/selectors';
+import type { Deed, Outcome } from '@ui/actions/send-once';
+import { Refused } from '@ui/status/failure-words';
 import type { ToastData } from '@ui/toast/toast-data';
 import { NoticeTexts, type TradingFailure } from '../common/notice-texts';
 import { ordersRoute, positionsRoute } from '../common/portfolio-paths';
@@ -59,12 +57,6 @@ import { ordersRoute, positionsRoute } from '../common/portfolio-paths';
 export interface TradedInstrument {
   readonly instrument: Instrument;
   readonly feed: Feed;
-}
-
-/** `order` is the server's answer, or the request where there is none. */
-export interface OrderOutcome<Failure> {
-  readonly order: Order;
-  readonly error?: Failure;
 }
 
 export const isSamePair = (one: InstrumentFeed, other: InstrumentFeed | null | undefined) =>
@@ -170,57 +162,37 @@ export class OrderService {
     );
   }
 
-  /** Ends without a value when the answer is lost. */
-  createOrder(request: Order): Observable<OrderOutcome<TradingFailure>> {
+  /** Throws `Refused`, with the order that came back. */
+  createOrder(request: Order): Observable<Order> {
     const label = `Seq No: order-${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`;
     const subject = `Account: ${request.accountId}, Instrument:${request.instrument}`;
     this.logger.info(`Creating order. ${label}, ${subject}, BeginTime:${new Date()}`);
     return this.trading.tradingOrder(request).pipe(
-      tap(({ orderId, error: { errorCode, errorMessage } }) => {
+      tap((order) => {
+        const { errorCode, errorMessage } = order.error;
         const start = errorCode
           ? `Error order. ${label}, ErrCode: ${errorCode}, ErrMsg: ${errorMessage}`
-          : `Submitting order. ${label}, Order Id: ${orderId}`;
+          : `Submitting order. ${label}, Order Id: ${order.orderId}`;
         this.logger.info(`${start}, ${subject}, EndTime:${new Date()}`);
-      }),
-      map((order) => (order.error.errorCode ? { order, error: order.error } : { order })),
-      catchError((error: unknown) => {
-        if (isAnswerLost(error)) return EMPTY;
-        if (error instanceof CommandError) return of({ order: request, error });
-        throw error;
+        if (errorCode) throw new Refused(this.reasonOf(order, order.error), order);
       }),
     );
   }
 
-  /** Always has an outcome, also when the answer is lost. */
-  editOrder(request: Order): Observable<OrderOutcome<ToastData>> {
-    return this.trading.tradingOrder(request).pipe(
-      take(1),
-      map((order) => {
-        const { error } = order;
-        if (!error.errorCode) return { order };
-        this.logger.error(`(Error Code: ${error.errorCode}) ${error.errorMessage}`);
-        return { order, error: this.changeNotice(request, this.reasonOf(order, error, false)) };
-      }),
-      catchError((error: unknown) => {
-        this.logger.error(failureText(error));
-        if (isAnswerLost(error)) return EMPTY;
-        const reason = error instanceof CommandError ? this.reasonOf(request, error, false) : '';
-        return of({ order: request, error: this.changeNotice(request, reason) });
-      }),
-      defaultIfEmpty({
-        order: request,
-        error: {
-          severity: 'error',
-          summary: this.texts.write('ntf.order.modification.unanswered.title'),
-          detail: this.texts.write('ntf.order.modification.unanswered.body'),
-        } satisfies ToastData,
-      }),
-    );
-  }
-
-  /** Only its status tells a cancellation from a change. */
-  closeOrder(request: Order): Observable<OrderOutcome<ToastData>> {
-    return this.editOrder(request);
+  /** A change of an order, or its cancellation: only the status tells which. The server notifies a success. */
+  editOrder(request: Order): Deed<Order> {
+    return {
+      name: 'orders.menu.order',
+      request: this.trading.tradingOrder(request).pipe(
+        tap((order) => {
+          const { errorCode, errorMessage } = order.error;
+          if (!errorCode) return;
+          this.logger.error(`(Error Code: ${errorCode}) ${errorMessage}`);
+          throw new Refused(this.reasonOf(order, order.error, false), order);
+        }),
+      ),
+      toast: (outcome) => this.changeNotice(request, outcome),
+    };
   }
 
   /** Why an order was refused, for the client. */
@@ -229,18 +201,45 @@ export class OrderService {
     return this.texts.reason(error, { comment, isNewOrder }, { tickSize: decimalText(tickSize) });
   }
 
-  private changeNotice({ type, direction, orderId, instrument }: Order, reason: string): ToastData {
+  /** What the client reads of a new order once he has left its confirmation. */
+  orderNotice({ direction, contracts, instrument }: Order, outcome: Outcome<Order>): ToastData {
     const { texts } = this;
-    const values = [
-      texts.direction(direction),
-      texts.orderType(type),
-      shortOrderId(orderId ?? ''),
-      instrument,
-    ];
+    const isDone = outcome.state === 'done';
     return {
-      severity: 'error',
-      summary: texts.write('ntf.order.modification.failed.title', texts.orderType(type)),
-      detail: texts.write('ntf.order.modification.failed.body', ...values, reason),
+      severity: isDone ? 'success' : 'error',
+      summary: `${texts.direction(direction)} ${decimalText(contracts)} ${instrument}`,
+      detail: isDone ? texts.write('orders.flow.status.placed') : outcome.text,
     };
+  }
+
+  /** What the client reads of a change that wasn't made, or may not have been. */
+  changeNotice(
+    { type, direction, orderId, instrument }: Order,
+    outcome: Outcome<Order>,
+  ): ToastData | undefined {
+    const { texts } = this;
+    switch (outcome.state) {
+      case 'done':
+        return undefined;
+      case 'unknown':
+        return {
+          severity: 'error',
+          summary: texts.write('ntf.order.modification.unanswered.title'),
+          detail: texts.write('ntf.order.modification.unanswered.body'),
+        };
+      default: {
+        const values = [
+          texts.direction(direction),
+          texts.orderType(type),
+          shortOrderId(orderId ?? ''),
+          instrument,
+        ];
+        return {
+          severity: 'error',
+          summary: texts.write('ntf.order.modification.failed.title', texts.orderType(type)),
+          detail: texts.write('ntf.order.modification.failed.body', ...values, outcome.text),
+        };
+      }
+    }
   }
 }

@@ -1,10 +1,8 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { switchMap } from 'rxjs';
 import type { Instrument } from '@sdk/instruments/instrument';
 import type { Order } from '@sdk/trading/order';
-import { injectReadyWhileShown } from '@ui/actions/when-ready';
+import { injectSendOnce } from '@ui/actions/send-once';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { injectOwnModal } from '@ui/modal/own-modal';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
@@ -60,17 +58,15 @@ export class CancelOrderModalComponent {
   protected readonly error = signal<ToastData | undefined>(undefined);
   private readonly orderService = inject(OrderService);
   private readonly ownModal = injectOwnModal();
-  private readonly ready$ = injectReadyWhileShown();
-  private readonly destroyRef = inject(DestroyRef);
+  private readonly send = injectSendOnce();
 
-  protected readonly closeOrder = () =>
-    this.ready$.pipe(
-      switchMap(() => this.orderService.closeOrder(this.order())),
-      takeUntilDestroyed(this.destroyRef),
-      switchMap(async ({ error }) => {
-        if (error) return this.error.set(error);
-        await this.ownModal()?.dismiss();
-        await this.orderService.navigateToOrders();
-      }),
-    );
+  protected readonly closeOrder = async () => {
+    const request = this.order();
+    const outcome = await this.send(this.orderService.editOrder(request));
+    if (!outcome) return;
+    const error = this.orderService.changeNotice(request, outcome);
+    if (error) return this.error.set(error);
+    await this.ownModal()?.dismiss();
+    await this.orderService.navigateToOrders();
+  };
 }

@@ -12,32 +12,39 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
-import { defaultIfEmpty, filter, map, merge, type Observable, of, switchMap, take, tap, timeout } from 'rxjs';
+import { defer, filter, map, merge, type Observable, of, take, tap, timeout } from 'rxjs';
+import { answerOf } from '@core/network/answer-of';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { CoreStoreService } from '@core/state/core-store.service';
 import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
-import type { Order } from '@sdk/trading/order';
+import { Order } from '@sdk/trading/order';
 import { selectIsCashAccount } from '@store/accounts/selectors';
 import { subscribeConversion, unsubscribeConversion } from '@store/conversion/actions';
 import { needsConversion } from '@store/conversion/model';
 import { selectConversionRate } from '@store/conversion/selectors';
 import { changeVolumeForInstrument } from '@store/orders/actions';
 import { isWorking } from '@store/orders/model';
-import { selectNetVolume, selectOrderById } from '@store/orders/selectors';
+import type { OrdersState } from '@store/orders/reducer';
+import { selectNetVolume, selectOrderById, selectOrdersState } from '@store/orders/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
-import { injectReadyWhileShown } from '@ui/actions/when-ready';
+import { injectSendOnce, type Outcome } from '@ui/actions/send-once';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { injectOwnModal } from '@ui/modal/own-modal';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
+import { Refused } from '@ui/status/failure-words';
 import { BoldPipe, EscapePipe } from '@ui/text/markup.pipes';
 import { SideComponent } from '@ui/text/side.component';
+import type { ToastData } from '@ui/toast/toast-data';
 import { signOf } from '../../common/pips';
 import { TradeButtonComponent } from '../../common/trade-button.component';
 import { TradeDialogComponent } from '../../common/trade-dialog.component';
-import type { TradingFailure } from '../../common/notice-texts';
 import { commissionText } from '../form/model';
 import type { OrderDraft } from '../form/order-form';
 import { OrderResultState } from '../order-enums';
-import { type OrderOutcome, OrderService } from '../order.service';
+import { orderSubject } from '../order-subject';
+import { OrderService } from '../order.service';
+import { silenceToasts } from '../silence-toasts';
 import { inExecution, type OrderResult, orderResult } from './order-result';
 
 /** How long the client is kept waiting for the fill of a market order. */
@@ -73,7 +80,8 @@ export class NewOrderModalComponent implements OnInit {
   private readonly orderService = inject(OrderService);
   private readonly analytics = inject(ANALYTICS);
   private readonly ownModal = injectOwnModal();
-  private readonly ready$ = injectReadyWhileShown();
+  private readonly core = inject(CoreStoreService);
+  private readonly send = injectSendOnce();
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly states = OrderResultState;
@@ -83,36 +91,49 @@ export class NewOrderModalComponent implements OnInit {
   /** What a netting account holds once the order is filled. */
   protected readonly netVolume = signal(0);
 
+  private isSent = false;
+  /** The orders that were known when the client left. */
+  private leftWith?: OrdersState;
   protected readonly result = signal<OrderResult | undefined>(undefined);
   /** Why the order was refused, ready to show. */
   protected readonly reason = signal('');
 
+  constructor() {
+    silenceToasts();
+    const orders = this.store.selectSignal(selectOrdersState);
+    this.destroyRef.onDestroy(() => (this.leftWith = orders()));
+  }
+
   ngOnInit(): void {
-    merge(this.followConversion(), this.followNetVolume())
+    merge(this.followConversion(), this.followNetVolume(), this.closeWhenOld())
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe();
   }
 
-  protected readonly placeOrder = () => {
+  protected readonly placeOrder = async () => {
     const request = this.order();
     void this.analytics.logClick('slide_to_buy');
     this.store.dispatch(
       changeVolumeForInstrument({ instrument: request.instrument ?? '', volume: request.contracts ?? 0 }),
     );
     this.reason.set('');
-    return this.ready$.pipe(
-      switchMap(() =>
-        this.orderService.createOrder(request).pipe(
-          switchMap((outcome) => this.settled(outcome)),
-          tap(({ order, error }) =>
-            this.reason.set(error ? this.orderService.reasonOf(order, error) : (order.comment ?? '')),
-          ),
-          map(({ order }) => orderResult(order, this.orderForm(), this.isCashAccount)),
-          defaultIfEmpty(inExecution),
-        ),
-      ),
-      tap((result) => this.result.set(result)),
-    );
+    const outcome = await this.send({
+      name: 'orders.menu.order',
+      subject: orderSubject(request.instrument),
+      request: defer(() => {
+        this.isSent = true;
+        return this.orderService.createOrder(request);
+      }),
+      toast: (late) => this.toastOf(late),
+    });
+    if (outcome?.state === 'done') this.show(await answerOf(this.settled(outcome.answer)));
+    else if (outcome?.state === 'unknown') this.result.set(inExecution);
+    else if (outcome) {
+      const refused = 'failure' in outcome && outcome.failure instanceof Refused && outcome.failure.cause;
+      if (refused instanceof Order) this.show(refused);
+      else this.reason.set(outcome.text);
+      this.isSent = false;
+    }
   };
 
   protected readonly leave = async () => {
@@ -123,16 +144,41 @@ export class NewOrderModalComponent implements OnInit {
   };
 
   /** A market order is accepted first and filled a moment later. */
-  private settled(outcome: OrderOutcome<TradingFailure>): Observable<OrderOutcome<TradingFailure>> {
-    const { order: answered, error } = outcome;
-    if (error || answered.type !== 'market') return of(outcome);
+  private settled(answered: Order): Observable<Order> {
+    if (answered.type !== 'market') return of(answered);
     const id = answered.orderId ?? '';
     return this.orderService.orderById(id).pipe(
       filter((order) => !isWorking(order)),
       timeout({ first: FILL_PATIENCE_MS, with: () => this.store.select(selectOrderById({ id })) }),
       take(1),
       map((held) => held ?? answered),
-      map((order) => (order.status === 'rejected' ? { order, error: order.error } : { order })),
+      takeUntilDestroyed(this.destroyRef),
+    );
+  }
+
+  private show(order: Order | undefined): void {
+    if (!order) return;
+    const { error, comment } = order;
+    this.reason.set(error.errorCode ? this.orderService.reasonOf(order, error) : (comment ?? ''));
+    this.result.set(orderResult(order, this.orderForm(), this.isCashAccount));
+  }
+
+  /** A success is told by its notification, unless that came while this dialog stood and silenced it. */
+  private toastOf(outcome: Outcome<Order>): ToastData | undefined {
+    if (outcome.state === 'done') {
+      const id = outcome.answer.orderId ?? '';
+      if (this.leftWith && !selectOrderById({ id }).projector(this.leftWith)) return undefined;
+    }
+    return this.orderService.orderNotice(this.order(), outcome);
+  }
+
+  /** Its figures hold for the moment at which it opened. */
+  private closeWhenOld(): Observable<unknown> {
+    const pauses$ = this.core.applicationState$.pipe(filter((state) => state === 'background'));
+    const losses$ = this.core.connectionStatus$.pipe(filter((status) => status !== ConnectionStatus.Ready));
+    return merge(pauses$, losses$).pipe(
+      filter(() => !this.isSent && !this.result()),
+      tap(() => void this.ownModal()?.dismiss()),
     );
   }
 

@@ -42,13 +42,17 @@ const results: Partial<Record<OrderStatus, View>> = {
     ...body(order, draft, isCash),
     ...improvement(order, draft),
   }),
-  active: (order, draft, isCash) => ({
-    state: OrderResultState.ACTIVE,
-    status: 'orders.flow.status.placed',
-    button: toOrders,
-    ...body(order, draft, isCash),
-    bodySecondaryText: sentence('price-declared', draft, { declaredPrice: decimalText(order.price) }),
-  }),
+  active: (order, draft, isCash) =>
+    // it waits for no price, only for its fill
+    order.type === 'market'
+      ? inExecution
+      : {
+          state: OrderResultState.ACTIVE,
+          status: 'orders.flow.status.placed',
+          button: toOrders,
+          ...body(order, draft, isCash),
+          bodySecondaryText: sentence('price-declared', draft, { declaredPrice: decimalText(order.price) }),
+        },
   'in execution': () => inExecution,
   rejected: () => ended('orders.flow.status.rejected'),
   canceled: () => ended('orders.status.canceled'),

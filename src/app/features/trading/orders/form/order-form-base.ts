@@ -112,6 +112,7 @@ export abstract class OrderFormBase {
   focusLevel(level: LevelName, hasFocus: boolean): void {
     this.focusedLevel = hasFocus ? level : undefined;
     if (hasFocus) this.write({ [level]: { lastVisited: TpSlLockKind.VALUE } });
+    else this.refresh();
   }
 
   /** It starts at the default distance. */

@@ -12,13 +12,14 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, merge, NEVER, type Observable, switchMap, tap } from 'rxjs';
+import { merge, NEVER, type Observable, switchMap, tap } from 'rxjs';
+import { answerOf } from '@core/network/answer-of';
 import { selectOnce } from '@core/state/select-once';
 import type { Order } from '@sdk/trading/order';
 import { selectAccountById } from '@store/accounts/selectors';
 import { selectInstrument } from '@store/instruments/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
-import { injectReadyWhileShown } from '@ui/actions/when-ready';
+import { injectSendOnce } from '@ui/actions/send-once';
 import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { ShortIdPipe } from '@ui/numbers/short-id.pipe';
@@ -69,7 +70,7 @@ export class OrderEditComponent extends OrderFormBase implements OnInit {
   private readonly router = inject(Router);
   private readonly orderModals = inject(OrderModalService);
   private readonly blocks = inject(TradingBlockService);
-  private readonly ready$ = injectReadyWhileShown();
+  private readonly send = injectSendOnce();
 
   private readonly notified = signal<Order | undefined>(undefined);
   private readonly order = computed(() => this.notified() ?? this.opened());
@@ -115,23 +116,20 @@ export class OrderEditComponent extends OrderFormBase implements OnInit {
       .subscribe();
   }
 
-  protected readonly editOrder = () => {
+  protected readonly editOrder = async () => {
     const request = getEditOrderReq(
       this.order(),
       this.draft(),
       this.instrumentDigits(),
       this.expirationTimes(),
     );
-    if (!request || !this.state().isValid) return EMPTY;
-    return this.ready$.pipe(
-      switchMap(() => this.orderService.editOrder(request)),
-      switchMap(({ error }) =>
-        error
-          ? this.orderModals.showErrorConfirmationModal({ instrument: this.instrument(), error })
-          : this.orderService.navigateToOrders(),
-      ),
-      takeUntilDestroyed(this.destroyRef),
-    );
+    if (!request || !this.state().isValid) return;
+    const outcome = await this.send(this.orderService.editOrder(request));
+    if (!outcome) return;
+    const error = this.orderService.changeNotice(request, outcome);
+    if (error)
+      await answerOf(this.orderModals.showErrorConfirmationModal({ instrument: this.instrument(), error }));
+    else await this.orderService.navigateToOrders();
   };
 
   protected readonly cancelOrder = () =>

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, forwardRef, inject, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { Capacitor } from '@capacitor/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import {
   BehaviorSubject,
@@ -18,6 +17,7 @@ import {
   switchMap,
   takeUntil,
   tap,
+  timer,
 } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { failureText } from '@core/errors/command-error';
@@ -29,6 +29,7 @@ import { selectCurrentAccount, selectHasNoAccount, selectSettledAccountId } from
 import { selectInstrumentRule } from '@store/instrument-rules/selectors';
 import { selectSavedVolume } from '@store/orders/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { Sender } from '@ui/actions/send-once';
 import { injectReadyWhileShown } from '@ui/actions/when-ready';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { DetailComponent } from '@ui/lists/detail.component';
@@ -36,7 +37,6 @@ import { ModalService } from '@ui/modal/modal.service';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
 import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
 import { DirectionPipe } from '@ui/text/direction.pipe';
-import { ToastService } from '@ui/toast/toast.service';
 import type { LevelName } from '../../common/levels';
 import { TradeButtonComponent } from '../../common/trade-button.component';
 import { OrderModalService } from '../dialogs/order-modal.service';
@@ -45,13 +45,18 @@ import { OrderFieldsComponent } from '../form/order-fields.component';
 import { type Market, OrderFormBase } from '../form/order-form-base';
 import type { OrderDraft, OrderPatch } from '../form/order-form';
 import { costRequest, getNewOrderReq } from '../form/requests';
+import { orderSubject } from '../order-subject';
 import { OrderService } from '../order.service';
 import { OrderTicketComponent } from '../panels/order-ticket.component';
+import { silenceToasts } from '../silence-toasts';
 import { type TradingBlock, TradingBlockService } from '../trading-block.service';
 
 type OrderKind = Pick<OrderDraft, 'direction' | 'type'>;
 const isSameKind = (one: OrderKind, other: OrderKind) =>
   one.direction === other.direction && one.type === other.type;
+
+/** How long an order without an answer keeps the ticket from a second one in the same instrument. */
+const SECOND_ORDER_MS = 10_000;
 
 /** Composes a market, limit or stop order in the active instrument, up to its confirmation. */
 @Component({
@@ -84,6 +89,7 @@ export class OrderNewComponent extends OrderFormBase {
   private readonly orderModals = inject(OrderModalService);
   private readonly blocks = inject(TradingBlockService);
   private readonly ready$ = injectReadyWhileShown();
+  private readonly sender = inject(Sender);
 
   protected readonly sides = ['sell', 'buy'] as const;
   protected readonly amountDigits = computed(() => this.draft().account?.currencyDigits || 2);
@@ -115,24 +121,31 @@ export class OrderNewComponent extends OrderFormBase {
   protected readonly isClosedForGood = computed(
     () => !!(this.block()?.notice && this.block()?.reason.forever),
   );
+  /** When the last order in this instrument was sent, while it has no answer. */
+  protected readonly sentAt = computed(() => {
+    const { underWay } = this.sender;
+    return underWay().get(orderSubject(this.draft().instrumentFeed?.instrument.symbol));
+  });
+  /** The same once the client has been kept waiting for long enough. */
+  private readonly overdue = toSignal(
+    toObservable(this.sentAt).pipe(
+      switchMap((sentAt) => timer((sentAt ?? 0) + SECOND_ORDER_MS - Date.now()).pipe(map(() => sentAt))),
+    ),
+  );
   /** The order goes to the account that it shows, never to one that the client is leaving. */
   private readonly settledAccountId = this.store.selectSignal(selectSettledAccountId);
   protected readonly canPlace = computed(() => {
     const { type, direction, prices, account } = this.draft();
     const hasPrice = type !== 'market' || prices[direction] !== null;
     const isSettled = !!account && account.id === this.settledAccountId();
-    return !!this.isFilled() && hasPrice && isSettled && this.state().isValid && !this.block();
+    const isFree = this.sentAt() === this.overdue();
+    return !!this.isFilled() && hasPrice && isSettled && isFree && this.state().isValid && !this.block();
   });
   protected readonly hasPlacingFailed = signal(false);
 
   constructor() {
     super();
-    // the confirmation tells what became of the order, and a phone has no room for a toast beside it
-    if (Capacitor.isNativePlatform()) {
-      const toasts = inject(ToastService);
-      toasts.SilentToast = true;
-      this.destroyRef.onDestroy(() => (toasts.SilentToast = false));
-    }
+    silenceToasts();
     void inject(ANALYTICS).logScreenView('order_form');
     this.orderService.symbolFeedPair$
       .pipe(

@@ -1,0 +1,74 @@
+import { fill } from '@core/codec/record';
+import { Order } from '@sdk/trading/order';
+import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
+import { expect, test } from '../support/fixtures';
+import { onPhone } from '../support/phone';
+import { logIn } from '../support/session';
+import { store } from '../support/storage';
+import { ORDER, otherDevice, ticketOn } from './order-ticket';
+
+test.use({ viewport: { width: 390, height: 763 }, hasTouch: true });
+
+test('tells a client on a phone what became of an order whose confirmation he has left', async ({
+  page,
+  broker,
+  appPort,
+}) => {
+  const { controls } = broker;
+  const phone = await onPhone(page);
+  const ticket = ticketOn(page);
+  const toasts = page.locator('kx-toast');
+  const closed = expect(page.locator('ion-modal'));
+  const device = await otherDevice(appPort);
+  await store(page, { app_onboarding_flag: 'Y' });
+  await logIn(page);
+  await ticket.open('TSLA.nq');
+
+  const leaveAfterConfirming = async (leave: () => Promise<unknown>) => {
+    controls.answerLate(3000, ORDER);
+    await ticket.place.click();
+    await ticket.button('Confirm').click();
+    await expect(ticket.dialog.locator('ion-spinner')).toBeVisible();
+    await leave();
+    await closed.toHaveCount(0);
+    await expect(page.getByRole('status').getByText('may still be filled')).toBeVisible();
+    await expect(ticket.place).toBeDisabled();
+  };
+  const tapToast = async (text: string) => {
+    await toasts.getByText(text).first().click();
+    await expect(toasts.getByText(text)).toHaveCount(0);
+  };
+
+  await leaveAfterConfirming(() => ticket.dialog.getByRole('button', { name: 'Close' }).click());
+  await expect(toasts).toContainText(/Buy \d+ TSLA.nq.*Order placed/);
+  await expect(ticket.place).toBeEnabled();
+  expect((await device.deals()).filter(({ instrument }) => instrument === 'TSLA.nq')).toHaveLength(2);
+
+  const error = fill(TradingError, { errorCode: TradingResultCode.kNotEnoughFunds });
+  controls.failNext(ORDER, 0, fill(Order, { instrument: 'TSLA.nq', error }).backingObject!);
+  await leaveAfterConfirming(() => page.touchscreen.tap(195, 20));
+  await tapToast("There isn't enough money");
+
+  await leaveAfterConfirming(() => phone.pressBack());
+  controls.cut();
+  await tapToast('Check before you try again');
+  expect(ticket.countOf(ORDER)).toBe(3);
+});
+
+test('tells of a change that is refused after the client has gone back to the list', async ({
+  page,
+  broker,
+  appPort,
+}) => {
+  const ticket = ticketOn(page);
+  const { orderId } = await (await otherDevice(appPort)).placeLimit('WTI', 2, 20);
+  await logIn(page);
+  await page.goto(`/orders/order/${orderId}`);
+  await ticket.toggle('Stop loss').click();
+  await ticket.level('Stop loss').fill('25');
+  broker.controls.answerLate(2000, ORDER);
+  await ticket.button('Update').click();
+  await ticket.button('Orders').click();
+  await expect(page).toHaveURL(/portfolio\/orders/);
+  await expect(page.locator('kx-toast')).toContainText(/Limit order not changed.*steps of 0.01/);
+});
