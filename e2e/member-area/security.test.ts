@@ -32,8 +32,8 @@ async function switchAuthenticatorOff(page: Page) {
   await expectSettled(page, AUTHENTICATOR, false);
 }
 
-test('the authenticator makes the codes from its enrolment to its end', async ({ page }) => {
-  await usedPhone(page, { SecureStoragePlugin: keychain() });
+test('the authenticator makes the codes from its enrolment to its end', async ({ page, broker }) => {
+  const phone = await usedPhone(page, { SecureStoragePlugin: keychain() });
   await page.clock.install();
   await page.goto('/login');
   await beginLogin(page, 'code');
@@ -62,6 +62,13 @@ test('the authenticator makes the codes from its enrolment to its end', async ({
   await back(page).click();
   await back(page).getByText('Member area').click();
   await row(page, 'Log out').click();
+
+  // the next client has nothing to do with it
+  await submitLogin(page, 'investor@orvexa.test');
+  await openProfile(page);
+  await expectSettled(page, AUTHENTICATOR, false);
+  await back(page).click();
+  await row(page, 'Log out').click();
   await submitLogin(page, 'code@orvexa.test');
   await openGeneral(page);
 
@@ -72,6 +79,14 @@ test('the authenticator makes the codes from its enrolment to its end', async ({
   await page.clock.runFor(30_000);
   await expect(ring).not.toHaveText(code);
   await expect.poll(isCurrent).toBe(true);
+
+  // the phone's clock is all that it takes
+  await broker.stop();
+  await phone.setActive(false);
+  await page.clock.fastForward('01:00:13');
+  await phone.setActive(true);
+  await expect.poll(isCurrent).toBe(true);
+  await broker.start();
 
   await back(page).click();
   await row(page, 'Profile and security').click();
@@ -156,8 +171,13 @@ test('a new password holds only once its code has come', async ({ page }) => {
   await field('Password').fill('Second123');
   await field('Repeat the password').fill('Second123');
   await button(page, 'Confirm').click();
+  await page.route('**/profile/logout', (route) => route.fulfill({ status: 401 }));
+  const revoked = page.waitForResponse('**/profile/logout');
   await codeField(page).fill('1234');
   await dialog(page).locator(button(page, 'Confirm')).click();
+  await expect(page.getByText('Your password has been changed')).toBeVisible();
+  // and stands, though the server has ended the session already
+  await revoked;
   await expect(page.getByText('Your password has been changed')).toBeVisible();
   await page.getByRole('link', { name: 'Log in again' }).click();
   await submitLogin(page, 'member-sms@orvexa.test', 'Second123');

@@ -1,10 +1,15 @@
 import { TestBed } from '@angular/core/testing';
+import { Store } from '@ngrx/store';
+import { BehaviorSubject } from 'rxjs';
 import { OtpSecretService, PROTECTED_STORE } from './otp-secret.service';
 
 const PLAIN = 'CapacitorStorage.app_otp_secret';
 
-function onPhone() {
-  const kept = new Map<string, string>();
+const identity = new BehaviorSubject<{ login: string } | null | undefined>(undefined);
+const become = (login: string) => identity.next({ login });
+
+function onPhone(secrets: Record<string, string> = {}) {
+  const kept = new Map(Object.entries(secrets));
   const store = {
     keys: async () => ({ value: [...kept.keys()] }),
     get: async ({ key }: { key: string }) => ({ value: kept.get(key) ?? Promise.reject() }),
@@ -15,7 +20,11 @@ function onPhone() {
   return { secrets: TestBed.inject(OtpSecretService), store, kept };
 }
 
-beforeEach(() => localStorage.clear());
+beforeEach(() => {
+  localStorage.clear();
+  become('cora');
+  TestBed.configureTestingModule({ providers: [{ provide: Store, useValue: { select: () => identity } }] });
+});
 
 it('keeps a secret in the protected store alone', async () => {
   const { secrets } = onPhone();
@@ -32,6 +41,37 @@ it('gives up a plain copy only once it is protected', async () => {
   expect([await secrets.read(), localStorage.getItem(PLAIN)]).toEqual(['OLD', 'OLD']);
   expect([await secrets.read(), localStorage.getItem(PLAIN)]).toEqual(['OLD', null]);
   expect(kept.get('app_otp_secret')).toBe('OLD');
+});
+
+it('shows, replaces and removes only the secret of whoever is logged in', async () => {
+  const { secrets, kept } = onPhone();
+  await secrets.write('CORA');
+  become('ines');
+  expect([await secrets.has(), await secrets.read()]).toEqual([false, null]);
+  await secrets.write('INES');
+  // a pause
+  identity.next(undefined);
+  expect(await secrets.read()).toBe('INES');
+  expect([await secrets.read('cora'), await secrets.read('alex')]).toEqual(['CORA', null]);
+  await secrets.remove();
+  expect([...kept.values()]).toEqual(['CORA']);
+});
+
+it('leaves one without an owner to everybody, until it lets somebody in', async () => {
+  const { secrets, kept } = onPhone({ app_otp_secret: 'OLD' });
+  become('ines');
+  expect([await secrets.read(), await secrets.read('cora'), await secrets.read(null)]).toEqual([
+    'OLD',
+    'OLD',
+    'OLD',
+  ]);
+  await secrets.adopt('cora');
+  expect([await secrets.has(), await secrets.read('cora'), await secrets.read(null)]).toEqual([
+    false,
+    'OLD',
+    'OLD',
+  ]);
+  expect(kept.size).toBe(1);
 });
 
 it('keeps none in a browser', async () => {

@@ -1,8 +1,10 @@
 import { Injectable, InjectionToken, inject } from '@angular/core';
 import { registerPlugin } from '@capacitor/core';
+import { Store } from '@ngrx/store';
 import type { SecureStoragePluginPlugin } from 'capacitor-secure-storage-plugin';
-import { firstValueFrom } from 'rxjs';
+import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
 import { PHONE } from '../phone';
+import { selectIdentity } from '../state/selectors';
 import { StorageService } from './storage.service';
 
 export enum OtpStorageKey {
@@ -11,6 +13,7 @@ export enum OtpStorageKey {
 
 const PLUGIN = 'SecureStoragePlugin';
 const key = OtpStorageKey.OTP_SECRET;
+const keyOf = (login: string) => `${key}.${login}`;
 
 /** The phone's keychain or keystore. The package's own entry would fall back to a browser's local storage. */
 export const PROTECTED_STORE = new InjectionToken<Pick<
@@ -23,58 +26,98 @@ export const PROTECTED_STORE = new InjectionToken<Pick<
   },
 });
 
-/** The secret from which the app makes authenticator codes. A call rejects when the protected store fails. */
+/** Null where the server has not named the client who is logging in. */
+type Owner = string | null | Promise<string>;
+
+/**
+ * The secrets from which the app makes authenticator codes, each for the client who has put it there. Without an owner
+ * a call is about whoever is logged in. It rejects when the protected store fails.
+ */
 @Injectable({ providedIn: 'root' })
 export class OtpSecretService {
   private readonly store = inject(PROTECTED_STORE);
   private readonly plain = inject(StorageService);
+  private readonly client = new BehaviorSubject<string | null>(null);
   private changes = 0;
 
   /** False in a browser, which has no safe place for it. */
   readonly canKeep = !!this.store;
 
-  /** Grows whenever the secret is written or removed. */
+  constructor() {
+    inject(Store)
+      .select(selectIdentity)
+      // absent during a pause, when the client is still the same
+      .pipe(filter((identity) => identity !== undefined))
+      .subscribe((identity) => this.client.next(identity?.login ?? null));
+  }
+
+  /** Grows whenever a secret is written or removed. */
   get revision(): number {
     return this.changes;
   }
 
-  async has(): Promise<boolean> {
-    return !!(await this.movePlainCopy()) || this.isProtected();
+  async has(owner: Owner = this.whoever()): Promise<boolean> {
+    return !!(await this.movePlainCopy()) || !!(await this.keyFor(owner));
   }
 
-  async read(): Promise<string | null> {
+  async read(owner: Owner = this.whoever()): Promise<string | null> {
     const plain = await this.movePlainCopy();
-    if (plain) return plain;
-    return this.store && (await this.isProtected()) ? (await this.store.get({ key })).value : null;
+    const own = await this.keyFor(owner);
+    return own && this.store ? (await this.store.get({ key: own })).value : plain;
   }
 
   async write(secret: string): Promise<void> {
-    await this.protect(secret);
+    await this.protect(keyOf(await this.whoever()), secret);
     this.changes++;
   }
 
   async remove(): Promise<void> {
-    await firstValueFrom(this.plain.removeItem(key));
-    if (await this.isProtected()) await this.store?.remove({ key });
+    const own = await this.keyFor(this.whoever());
+    if (own) await this.store?.remove({ key: own });
+    if (own !== keyOf(await this.whoever())) await firstValueFrom(this.plain.removeItem(key));
     this.changes++;
   }
 
-  private async isProtected(): Promise<boolean> {
-    return !!this.store && (await this.store.keys()).value.includes(key);
+  /** A secret of nobody's has let this client in, and is his from now on. */
+  async adopt(owner: string | null): Promise<void> {
+    if (!this.store || owner === null || (await this.keyFor(owner)) !== key) return;
+    await this.protect(keyOf(owner), (await this.store.get({ key })).value);
+    await this.store.remove({ key });
   }
 
-  private async protect(value: string): Promise<void> {
-    const written = await this.store?.set({ key, value });
+  private whoever(): Promise<string> {
+    return firstValueFrom(this.client.pipe(filter((login) => login !== null)));
+  }
+
+  /** Of his own secret, or of one of an earlier version, which noted no owner. */
+  private async keyFor(owner: Owner): Promise<string | undefined> {
+    const [login, kept] = [await owner, await this.keys()];
+    const wanted = login === null ? [key, ...kept] : [keyOf(login), key];
+    return wanted.find((one) => kept.includes(one));
+  }
+
+  private async keys(): Promise<string[]> {
+    return (await this.store?.keys())?.value.filter((one) => one.startsWith(key)) ?? [];
+  }
+
+  private async protect(to: string, value: string): Promise<void> {
+    const written = await this.store?.set({ key: to, value });
     if (!written?.value) throw new Error('The secret could not be stored');
-    await firstValueFrom(this.plain.removeItem(key));
   }
 
-  /** Earlier versions kept the secret in the clear. Gives such a one, also when it could not be moved yet. */
+  /** Still earlier versions kept it in the clear. Gives such a one, also when it could not be moved yet. */
   private async movePlainCopy(): Promise<string | null> {
     const secret = this.store && (await firstValueFrom(this.plain.getText(key)));
     if (!secret) return null;
-    if (await this.isProtected()) return firstValueFrom(this.plain.removeItem(key)).then(() => null);
-    await this.protect(secret).catch(() => {});
-    return secret;
+    const isProtected = (await this.keys()).includes(key);
+    if (!isProtected) {
+      const moved = this.protect(key, secret).then(
+        () => true,
+        () => false,
+      );
+      if (!(await moved)) return secret;
+    }
+    await firstValueFrom(this.plain.removeItem(key));
+    return null;
   }
 }

@@ -46,8 +46,9 @@ export const provideSecondFactors = (): Provider[] => [
   {
     provide: TOTP_GENERATOR,
     useFactory: (ask = lazily(loadChecks)): TotpGenerator => ({
-      canGenerateTOTP: () => ask((checks) => checks.canGenerateTOTP()),
-      generateAndVerifyTOTP: (deviceId) => ask((checks) => checks.generateAndVerifyTOTP(deviceId)),
+      canGenerateTOTP: (login) => ask((checks) => checks.canGenerateTOTP(login)),
+      generateAndVerifyTOTP: (deviceId, login) =>
+        ask((checks) => checks.generateAndVerifyTOTP(deviceId, login)),
     }),
   },
 ];

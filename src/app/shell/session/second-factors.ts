@@ -29,11 +29,14 @@ export const VERIFICATION_DIALOGS = new InjectionToken<VerificationDialogs>(
   'two-step-verification-steps-token',
 );
 
-/** Codes of the authenticator app, made on this phone. */
+/** Codes of the authenticator app, made on this phone for the client who is logging in. */
 export interface TotpGenerator {
   /** Whether the secret is on this phone. */
-  canGenerateTOTP(): Observable<boolean>;
-  generateAndVerifyTOTP(deviceId: string | null): Observable<AuthorizeResponse | undefined>;
+  canGenerateTOTP(login: string | null): Observable<boolean>;
+  generateAndVerifyTOTP(
+    deviceId: string | null,
+    login: string | null,
+  ): Observable<AuthorizeResponse | undefined>;
 }
 export const TOTP_GENERATOR = new InjectionToken<TotpGenerator>('totp-generator-token');
 
@@ -51,7 +54,7 @@ export class SecondFactors {
     [AuthResult.WaitForCode]: {
       method: TwoFactorMethod.SMS,
       failure: 'components.login.SMSValidationFailed',
-      ask: (deviceId) =>
+      ask: ({ deviceId }) =>
         from(this.remoteConfig.getNumber(SMS_LENGTH, 4)).pipe(
           switchMap((length) => this.dialogs.showSMS({ length: length || 4, deviceId })),
         ),
@@ -59,17 +62,19 @@ export class SecondFactors {
     [AuthResult.WaitForEquipment]: {
       method: TwoFactorMethod.EQUIPMENT,
       failure: 'components.login.EquipmentValidationFailed',
-      ask: (deviceId) => this.dialogs.showEquipment({ deviceId }),
+      ask: ({ deviceId }) => this.dialogs.showEquipment({ deviceId }),
     },
     [AuthResult.WaitForTotpCode]: {
       method: TwoFactorMethod.TOTP,
       failure: 'components.login.TOTPValidationFailed',
-      ask: (deviceId) =>
+      ask: ({ deviceId, login }) =>
         this.generator
-          .canGenerateTOTP()
+          .canGenerateTOTP(login)
           .pipe(
             switchMap((can) =>
-              can ? this.generator.generateAndVerifyTOTP(deviceId) : this.dialogs.showTOTP({ deviceId }),
+              can
+                ? this.generator.generateAndVerifyTOTP(deviceId, login)
+                : this.dialogs.showTOTP({ deviceId }),
             ),
           ),
     },
@@ -80,7 +85,7 @@ export class SecondFactors {
       switchMap((answer) => {
         if (answer.authResult === AuthResult.WaitForJurisdiction) return this.settle(request, answer);
         const factor = this.factors[answer.authResult ?? AuthResult.Authorized];
-        return factor ? prove(factor, answer.deviceId) : of(answer);
+        return factor ? prove(factor, answer) : of(answer);
       }),
     );
   }
@@ -118,11 +123,11 @@ interface Factor {
   method: TwoFactorMethod;
   /** What the login screen says when it could not be proved. */
   failure: string;
-  ask: (deviceId: string | null) => Observable<AuthorizeResponse | undefined>;
+  ask: (demand: AuthorizeResponse) => Observable<AuthorizeResponse | undefined>;
 }
 
-function prove({ method, failure, ask }: Factor, deviceId: string | null): Observable<AuthorizeResponse> {
-  return defer(() => ask(deviceId)).pipe(
+function prove({ method, failure, ask }: Factor, demand: AuthorizeResponse): Observable<AuthorizeResponse> {
+  return defer(() => ask(demand)).pipe(
     catchError(() => of(undefined)),
     defaultIfEmpty(undefined),
     map((answer) => {

@@ -10,9 +10,10 @@ export const totpTokenSettings = { totpLength: 6, totpPeriod: 30 } as const;
 export class TotpGeneratorService {
   private readonly secrets = inject(OtpSecretService);
 
-  generateToken(): Observable<[code: string, secret: string]> {
+  /** Of whoever is logged in, unless somebody else is to be. */
+  generateToken(login?: string | null): Observable<[code: string, secret: string]> {
     return defer(async (): Promise<[string, string]> => {
-      const [secret, { TOTP }] = await Promise.all([this.secrets.read(), import('otpauth')]);
+      const [secret, { TOTP }] = await Promise.all([this.secrets.read(login), import('otpauth')]);
       const base32 = base32Of(secret ?? '');
       if (!secret || !base32) throw new Error('No secret of an authenticator is stored');
       const { totpLength: digits, totpPeriod: period } = totpTokenSettings;
@@ -20,8 +21,8 @@ export class TotpGeneratorService {
     });
   }
 
-  canGenerateToken(): Observable<boolean> {
-    return defer(() => this.secrets.has());
+  canGenerateToken(login?: string | null): Observable<boolean> {
+    return defer(() => this.secrets.has(login));
   }
 }
 

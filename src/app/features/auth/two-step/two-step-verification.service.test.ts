@@ -4,6 +4,7 @@ import { ProfileApi } from '@core/rest/apis';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { OtpSecretService } from '@core/storage/otp-secret.service';
+import { LOGGER } from '@core/tokens';
 import { AuthResult } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
 import { TwoStepVerificationService } from './two-step-verification.service';
@@ -12,13 +13,14 @@ import { TwoStepVerificationService } from './two-step-verification.service';
 const SECRET = 'GEZDGNBVGY3TQOJQGEZDGNBVGY3TQOJQ';
 
 async function logInWith(secret: string, answer: Observable<unknown> = EMPTY) {
-  const secrets = { revision: 0, has: async () => true, read: async () => secret };
+  const secrets = { revision: 0, has: async () => true, read: async () => secret, adopt: async () => {} };
   const userLkCheckEquipment = vi.fn(() => answer);
   TestBed.configureTestingModule({
     providers: [
       { provide: OtpSecretService, useValue: secrets },
       { provide: UsersService, useValue: { userLkCheckEquipment } },
       { provide: ProfileApi, useValue: {} },
+      { provide: LOGGER, useValue: { error: vi.fn() } },
       {
         provide: CoreStoreService,
         useValue: { connectionStatus$: of(ConnectionStatus.Ready), onceReady$: of(true) },
@@ -26,11 +28,11 @@ async function logInWith(secret: string, answer: Observable<unknown> = EMPTY) {
     ],
   });
   const service = TestBed.inject(TwoStepVerificationService);
-  await firstValueFrom(service.generateAndVerifyTOTP('device')).catch(() => {});
+  await firstValueFrom(service.generateAndVerifyTOTP('device', 'cora')).catch(() => {});
   return {
     secrets,
     sent: userLkCheckEquipment,
-    canGenerate: () => firstValueFrom(service.canGenerateTOTP()),
+    canGenerate: () => firstValueFrom(service.canGenerateTOTP('cora')),
   };
 }
 

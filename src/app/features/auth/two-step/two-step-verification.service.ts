@@ -7,6 +7,7 @@ import { OtpSecretService } from '@core/storage/otp-secret.service';
 import { injectCommands } from '@sdk/inject-commands';
 import { AuthResult, type AuthorizeResponse } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
+import { injectAttempt } from '@shell/platform/attempt';
 import type { TotpGenerator } from '@shell/session/second-factors';
 import { TotpGeneratorService } from './totp-generator.service';
 
@@ -24,9 +25,10 @@ export class TwoStepVerificationService implements TotpGenerator {
   private readonly generator = inject(TotpGeneratorService);
   private readonly secrets = inject(OtpSecretService);
   private readonly core = inject(CoreStoreService);
+  private readonly attempt = injectAttempt();
   private readonly ready$ = this.core.onceReady$;
-  /** Of the secret whose code did not work: with that one the client is asked, or he would never get in. */
-  private failedRevision?: number;
+  /** The login and the secrets whose code did not work: there the client is asked, or he would never get in. */
+  private failed?: string;
 
   verifySMS = (deviceId: DeviceId, code: string) => this.check(deviceId, { code });
   verifyTOTP = (deviceId: DeviceId, totp: string) => this.check(deviceId, { totp });
@@ -39,24 +41,34 @@ export class TwoStepVerificationService implements TotpGenerator {
   verifyEmail = (code: string) => this.profile.verifyEmail({ verificationRequestBody: { code } });
   regenerateEmailCode = () => this.profile.resendCode();
 
-  canGenerateTOTP(): Observable<boolean> {
+  canGenerateTOTP(login: string | null): Observable<boolean> {
     return defer(() =>
-      this.failedRevision === this.secrets.revision ? of(false) : this.generator.canGenerateToken(),
+      this.failed === this.attemptOf(login) ? of(false) : this.generator.canGenerateToken(login),
     ).pipe(catchError(() => of(false)));
   }
 
-  generateAndVerifyTOTP(deviceId: DeviceId): Observable<AuthorizeResponse> {
-    const giveUp = () => (this.failedRevision = this.secrets.revision);
+  generateAndVerifyTOTP(deviceId: DeviceId, login: string | null): Observable<AuthorizeResponse> {
+    const giveUp = () => (this.failed = this.attemptOf(login));
     return this.core.connectionStatus$.pipe(
       take(1),
       // here a login by token asks, and the line would get ready only with its answer
       filter((status) => status !== ConnectionStatus.Connected),
       // a code made before the wait could be over when it is sent
       switchMap(() => this.ready$),
-      switchMap(() => this.generator.generateToken()),
+      switchMap(() => this.generator.generateToken(login)),
       switchMap(([totp]) => this.verifyTOTP(deviceId, totp)),
-      tap({ next: ({ authResult }) => authResult === AuthResult.Authorized || giveUp(), error: giveUp }),
+      tap({
+        next: (answer) => {
+          if (answer.authResult !== AuthResult.Authorized) giveUp();
+          else void this.attempt('Authenticator:', () => this.secrets.adopt(answer.login ?? login));
+        },
+        error: giveUp,
+      }),
     );
+  }
+
+  private attemptOf(login: string | null): string {
+    return `${login} ${this.secrets.revision}`;
   }
 
   private check(deviceId: DeviceId, proof: Proof): Observable<AuthorizeResponse> {

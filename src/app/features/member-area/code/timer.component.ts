@@ -86,14 +86,23 @@ export class TimerComponent extends ConnectionAwareBase {
     super.ngOnInit();
   }
 
-  /** Timers stand still while the app is paused, and each return is a new connection. */
+  /** Timers stand still while the app is paused. It may come back to no network at all. */
+  protected override onResume(): void {
+    this.startOver();
+  }
+
+  /** So they do while the device sleeps, of which only the new connection tells. */
   protected override onConnectionReady(): void {
-    this.timerFinished.emit();
-    this.initializeTimer();
+    this.startOver();
   }
 
   protected override onDestroy(): void {
     this.ticking?.unsubscribe();
+  }
+
+  private startOver(): void {
+    this.timerFinished.emit();
+    this.initializeTimer();
   }
 
   private initializeTimer(): void {
