@@ -17,6 +17,8 @@ export enum StorageKeys {
   APP_WATCHLIST = 'app_watchlist',
   APP_INSTRUMENT = 'app_active_instrument',
   APP_VOLUMES = 'app_volumes',
+  /** Whose they are. */
+  APP_VOLUMES_LOGIN = 'app_volumes_login',
   APP_CHART_SETTINGS = 'app_chart_settings',
   APP_ONBOARDING_FLAG = 'app_onboarding_flag',
   SHOW_PUSH_SUBSCRIPTIONS_ALERT = 'app_show_push_subscriptions_alert',

@@ -71,6 +71,8 @@ export const setSavedVolumes = createAction(
   '[Order] saved volumes from idb',
   props<{ volumes: SavedVolumes | null }>(),
 );
+/** They were another client's. */
+export const forgetVolumes = createAction('[Order] forget saved volumes');
 export const changeVolumeForInstrument = createAction(
   '[Order] save new volume for instrument',
   props<{ instrument: string; volume: number }>(),

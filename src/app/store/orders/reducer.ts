@@ -88,6 +88,7 @@ export const ordersReducer = createReducer(
     ordSortingValue: sortValue,
   })),
   on(Orders.setSavedVolumes, (state, { volumes }) => ({ ...state, volumeMap: volumes ?? {} })),
+  on(Orders.forgetVolumes, (state) => ({ ...state, volumeMap: {} })),
   on(Orders.changeVolumeForInstrument, (state, { instrument, volume }) => ({
     ...state,
     volumeMap: { ...state.volumeMap, [instrument]: volume },

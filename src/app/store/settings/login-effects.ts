@@ -1,7 +1,18 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { concatMap, EMPTY, filter, map, mergeMap, switchMap } from 'rxjs';
+import {
+  combineLatest,
+  concatMap,
+  EMPTY,
+  filter,
+  ignoreElements,
+  map,
+  mergeMap,
+  startWith,
+  switchMap,
+} from 'rxjs';
+import { logFailure } from '@core/errors/end-on-failure';
 import { LocaleService } from '@core/locale/locale.service';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import {
@@ -14,13 +25,14 @@ import {
 import { PHONE } from '@core/phone';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
-import { STATIC_URLS } from '@core/tokens';
+import { LOGGER, STATIC_URLS } from '@core/tokens';
 import { injectCommands } from '@sdk/inject-commands';
 import type { CaptchaMode } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
 import { askWhenReady, commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
 import { setUpdatedNavigationStack, updateNavigationStack } from '../hub/actions';
 import { selectHubNavigationSet } from '../hub/selectors';
+import { forgetVolumes, setSavedVolumes } from '../orders/actions';
 import { selectWatchlistFromStorage } from '../watchlists/actions';
 import { selectCurrentWatchlist } from '../watchlists/selectors';
 import { settingReader } from './setting-reader';
@@ -94,6 +106,36 @@ export const restoreWatchlist$ = createEffect(
       filter(() => !current()?.id),
       map((wlId) => selectWatchlistFromStorage({ wlId })),
     );
+  },
+  { functional: true },
+);
+
+/** A ticket opens with the volume of the last order, which is nothing for the next client to send. */
+export const volumesOfClient$ = createEffect(
+  () => {
+    const actions = inject(Actions);
+    const storage = inject(StorageService);
+    const logger = inject(LOGGER);
+    const ofClient = (login: string) =>
+      storage.getText(StorageKeys.APP_VOLUMES_LOGIN).pipe(
+        filter((owner) => owner !== login),
+        concatMap((owner) =>
+          storage.setItem(StorageKeys.APP_VOLUMES_LOGIN, login).pipe(
+            logFailure(logger),
+            ignoreElements(),
+            // volumes of an earlier version have no owner
+            startWith(...(owner === null ? [] : [forgetVolumes()])),
+          ),
+        ),
+      );
+    return combineLatest([
+      actions.pipe(
+        ofType(clientReady),
+        filter(({ isGuest }) => !isGuest),
+      ),
+      // read at the start, maybe after the login
+      actions.pipe(ofType(setSavedVolumes)),
+    ]).pipe(concatMap(([{ login }]) => ofClient(login)));
   },
   { functional: true },
 );

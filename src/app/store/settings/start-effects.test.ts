@@ -22,6 +22,9 @@ import { hubReducer } from '../hub/reducer';
 import { selectHubNavigationSet } from '../hub/selectors';
 import { addInstruments } from '../instruments/actions';
 import { instrumentsReducer } from '../instruments/reducer';
+import { changeVolumeForInstrument } from '../orders/actions';
+import { ordersReducer } from '../orders/reducer';
+import { selectSavedVolume } from '../orders/selectors';
 import { runtimeChecks } from '../runtime-checks';
 import { watchlistsReducer } from '../watchlists/reducer';
 import { initTradingSettings } from './actions';
@@ -44,6 +47,7 @@ describe('a start', () => {
             chartState: chartReducer,
             hubState: hubReducer,
             instruments: instrumentsReducer,
+            orders: ordersReducer,
             watchlistState: watchlistsReducer,
           },
           { runtimeChecks },
@@ -53,6 +57,7 @@ describe('a start', () => {
           provide: StorageService,
           useValue: {
             getItem: (key: string) => of(stored.get(key) ?? null),
+            getText: (key: string) => of(stored.get(key) ?? null),
             setItem: (key: string, value: unknown) => of(void stored.set(key, value)),
           },
         },
@@ -144,6 +149,21 @@ describe('a start', () => {
     expect(userSetSessionLanguage).not.toHaveBeenCalled();
     ready(store);
     expect(userSetSessionLanguage).toHaveBeenCalledExactlyOnceWith({ language: 'de' });
+  });
+
+  it.each([
+    ['whoever logs in first', null, 50],
+    ['their owner', 'ines', 50],
+    ['nobody else', 'alex', undefined],
+  ])('leaves the volumes to %s', (_, owner, volume) => {
+    stored.set('app_volumes', { EURUSD: 50 }).set('app_volumes_login', owner);
+    const store = start();
+    store.dispatch(clientReady({ isGuest: true, hostname: '', login: 'guest' }));
+    store.dispatch(clientReady({ isGuest: false, hostname: '', login: 'ines' }));
+    expect(store.selectSignal(selectSavedVolume({ instrument: 'EURUSD' }))()).toBe(volume);
+    store.dispatch(changeVolumeForInstrument({ instrument: 'GBPUSD', volume: 7 }));
+    expect(stored.get('app_volumes')).toEqual({ ...(volume && { EURUSD: volume }), GBPUSD: 7 });
+    expect(stored.get('app_volumes_login')).toBe('ines');
   });
 
   it('keeps the four kinds of things that were opened last', () => {

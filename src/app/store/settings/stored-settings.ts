@@ -12,7 +12,7 @@ import {
   initChartSettings,
 } from '../charts/actions';
 import { type ChartSettings, DEFAULT, defaultChartSettings } from '../charts/model';
-import { changeVolumeForInstrument, type SavedVolumes } from '../orders/actions';
+import { changeVolumeForInstrument, forgetVolumes, type SavedVolumes } from '../orders/actions';
 import { selectWatchlistId } from '../watchlists/actions';
 import { initAppVersion, initStorageVersion } from './actions';
 import * as WellFormed from './well-formed';
@@ -112,6 +112,7 @@ export const storedSettings = ({ appVersion, appStorageVersion }: AppEnvironment
   setting<SavedVolumes>(
     StorageKeys.APP_VOLUMES,
     (volumes) => ({ trading: { volumes } }),
+    on(forgetVolumes, () => ({})),
     on(changeVolumeForInstrument, (volumes, { instrument, volume }) => ({
       ...WellFormed.volumes(volumes),
       [instrument]: volume,
