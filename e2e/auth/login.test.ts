@@ -1,10 +1,13 @@
+import { fill } from '@core/codec/record';
 import { ResultCode } from '@core/errors/result-code';
+import { AuthResult, AuthorizeResponse } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
 import { expectNoBarrier } from '../support/barriers';
-import { expect, test } from '../support/fixtures';
-import { TRADER, logIn, submitLogin } from '../support/session';
+import { cutLine, expect, test } from '../support/fixtures';
+import { idsAt } from '../support/screens';
+import { TRADER, logIn, logOut, submitLogin } from '../support/session';
 import { stored } from '../support/storage';
-import { AUTHORIZE, atHome, button, expectFailure, solveCaptcha, watchCommands } from './hands';
+import { AUTHORIZE, atHome, button, dialog, expectFailure, solveCaptcha, watchCommands } from './hands';
 
 test('wastes no attempt, counts those that are left, and lets the right password in', async ({
   page,
@@ -70,6 +73,44 @@ test('says why a client is refused, and tries again after what nobody expects', 
   await expect(page).toHaveURL('https://www.orvexa.example/remind');
 });
 
+test('a login leads on, also from an address that is none for this client', async ({ page, broker }) => {
+  const { position } = await idsAt(broker.controls);
+  const denied = fill(AuthorizeResponse, { authResult: AuthResult.AccessDenied });
+  for (const address of ['/accounts/transactions', '/login?redirectURL=%2Flogin']) {
+    await page.goto(address);
+    await expect(button(page, 'Log in')).toBeVisible();
+    broker.controls.failNext(AUTHORIZE, 0, denied.backingObject ?? {});
+    await submitLogin(page);
+    await expectFailure(page, "This account can't log in here.");
+    await submitLogin(page);
+    await atHome(page);
+    await logOut(page);
+  }
+  // the login is no place to go back to
+  await page.goto(`/positions/deal/${position}`);
+  await submitLogin(page);
+  await page.locator('kx-back-button', { hasText: 'Positions' }).click();
+  await expect(page).toHaveURL(/\/portfolio\/positions/);
+});
+
+test('who goes on as a guest is one, whatever becomes of the login under way', async ({ page, broker }) => {
+  await page.goto('/login');
+  for (const email of [TRADER, 'sms@orvexa.test']) {
+    await expect(button(page, 'Continue as a guest')).toBeVisible();
+    const sent = watchCommands(page);
+    broker.controls.holdAnswers();
+    await submitLogin(page, email);
+    await button(page, 'Continue as a guest').click();
+    await atHome(page);
+    broker.controls.releaseAnswers();
+    await cutLine(page, broker);
+    await expect.poll(() => sent(AUTHORIZE)).toBe(1);
+    expect(await stored(page, 'app_token')).toBeNull();
+    await expect(dialog(page)).toHaveCount(0);
+    await page.goBack();
+  }
+});
+
 test('tells a client of the personal area until when he is blocked', async ({ page }) => {
   await page.goto('/login?lkMode=lk2');
   for (let attempt = 1; attempt <= 5; attempt++) {
@@ -98,7 +139,7 @@ test('takes a client back from the member area', async ({ page }) => {
   await land(`login=${TRADER}&account=70003`);
   await atHome(page);
   await expect.poll(account).toBe('70003');
-  await land('account=7');
+  await land(`login=${TRADER.toUpperCase()}&account=7`);
   await atHome(page);
   await expect.poll(account).toBe('70003');
 

@@ -32,6 +32,17 @@ const watchFor = (page: Page, own: RegExp) =>
     look();
   }, own);
 
+/** On the hub. */
+async function expectLogWithoutClient(page: Page, reason: string) {
+  const log = page.locator('kx-log-list');
+  for (let tap = 0; tap < 13; tap++) await page.getByRole('button', { name: 'More', exact: true }).tap();
+  await expect(log).toContainText(/Login: guest/);
+  await expect(log).toContainText(reason);
+  await expect(log).not.toContainText(/Login: (?!guest)/);
+  await page.locator('ion-modal kx-header').getByRole('button').first().click();
+  await noDialog(page);
+}
+
 async function makeWatchlist(page: Page, name: string) {
   await press(page, 'Lists');
   await press(page, 'New list');
@@ -77,11 +88,7 @@ for (const [client, own, next] of changes) {
     await watchFor(page, own);
     for (const address of ['/home', '/watchlists', '/chart/view', '/register', '/seminar', '/more'])
       await open(address);
-    for (let tap = 0; tap < 13; tap++) await page.getByRole('button', { name: 'More', exact: true }).tap();
-    await expect(page.locator('kx-log-list')).toContainText(/Login: guest/);
-    await expect(page.locator('kx-log-list')).not.toContainText(/Login: (?!guest)/);
-    await page.locator('ion-modal kx-header').getByRole('button').first().click();
-    await noDialog(page);
+    await expectLogWithoutClient(page, 'Logout');
     expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toMatch(own);
 
     await open(client === 'member' ? '/login?lkMode=lk2' : '/login');
@@ -100,6 +107,9 @@ test('a session that is ended elsewhere takes its screen and its dialog along', 
   broker.controls.endSession(TRADER);
   await expect(page).toHaveURL(/\/login\?/);
   await noDialog(page);
+  await visit(page, '/more');
+  await expectLogWithoutClient(page, 'The login is no longer valid');
+  await page.goBack();
   await submitLogin(page);
   await expect(page).toHaveURL('/orders/order?symbol=EURUSD');
 });

@@ -128,6 +128,19 @@ test('a client of the personal area gets to the screen that asked for his login'
   await expect(page).toHaveURL(/\/accounts\/transactions/);
 });
 
+test('an address for members means nothing to a client of the older kind', async ({ page }) => {
+  await page.goto('/login');
+  await logIn(page);
+  const token = await stored(page, 'app_token');
+  for (const address of ['/verification-steps', '/verify?lkMode=lk2']) {
+    await page.goto(address);
+    await expect(page).toHaveURL(/\/home/);
+    // of the personal area it would say so
+    await expect(page.locator('kx-account-profile-header')).toContainText(/Alexandra.*Member area/);
+  }
+  expect(await stored(page, 'app_token')).toBe(token);
+});
+
 test('a refused token ends on the login screen, as a guest', async ({ page }) => {
   await store(page, { app_token: 'worthless' });
   await page.goto('/chart/view');

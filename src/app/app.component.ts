@@ -3,19 +3,11 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { TranslateService } from '@ngx-translate/core';
-import { filter, firstValueFrom, map, switchMap, take } from 'rxjs';
+import { filter, map, switchMap, take } from 'rxjs';
 import { LocaleService } from '@core/locale/locale.service';
 import { PHONE } from '@core/phone';
-import { backendErrorUpdate, updateConnectionState } from '@core/state/actions';
-import { ConnectionStatus } from '@core/state/connection-status';
-import {
-  selectAppReady,
-  selectCurrentLocale,
-  selectHasBackendError,
-  selectIsGuestSession,
-} from '@core/state/selectors';
-import { StorageKeys } from '@core/storage/storage-keys';
-import { StorageService } from '@core/storage/storage.service';
+import { backendErrorUpdate } from '@core/state/actions';
+import { selectAppReady, selectCurrentLocale, selectHasBackendError } from '@core/state/selectors';
 import { ANALYTICS } from '@core/tokens';
 import { ConnectionDownComponent } from '@shell/connectivity/connection-down.component';
 import { ConnectionNotifyComponent } from '@shell/connectivity/connection-notify.component';
@@ -48,7 +40,10 @@ const campaign = ['utm_source', 'utm_medium', 'utm_campaign'];
         }
         @if (!isBlocked()) {
           <!-- stays behind an error, with whatever was typed -->
-          <kx-main id="appContainer" [class.hidden]="problem" />
+          <kx-main id="appContainer" [class.hidden]="problem || auth.isLeaving()" />
+        }
+        @if (auth.isLeaving()) {
+          <kx-loader class="m-auto" />
         }
         <kx-connection-notify />
       } @else {
@@ -59,8 +54,6 @@ const campaign = ['utm_source', 'utm_medium', 'utm_campaign'];
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AppComponent extends AppBaseComponent {
-  private readonly storage = inject(StorageService);
-  private readonly isGuest = this.store.selectSignal(selectIsGuestSession);
   private readonly hasBackendError = this.store.selectSignal(selectHasBackendError);
 
   protected readonly isBlocked = toSignal(inject(CountryCheck).isBlocked());
@@ -73,22 +66,16 @@ export class AppComponent extends AppBaseComponent {
   private readonly backendError: ErrorModel = {
     primaryText: 'components.main.unxpectedErr.main',
     secondaryText: 'components.main.unxpectedErr.secondary',
-    action: () => this.tryAgain(),
+    action: async () => {
+      this.store.dispatch(backendErrorUpdate({}));
+      this.auth.startOver();
+    },
   };
 
   constructor() {
     super();
     this.followLocale();
     if (inject(PHONE).isNative) this.reportCampaign();
-  }
-
-  /** Loads everything again by a new login, which only a guest and a remembered client have. */
-  private async tryAgain(): Promise<void> {
-    const token = await firstValueFrom(this.storage.getText(StorageKeys.AUTHORIZATION_TOKEN));
-    this.store.dispatch(backendErrorUpdate({}));
-    if (token || this.isGuest()) {
-      this.store.dispatch(updateConnectionState({ status: ConnectionStatus.TemporaryDisconnected }));
-    }
   }
 
   private followLocale(): void {

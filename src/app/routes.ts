@@ -8,6 +8,7 @@ import {
   authGuard,
   bzTagGuard,
   guestOnlyGuard,
+  lk2MemberGuard,
   startGuard,
 } from '@shell/routes/session.guards';
 import { wholeStoreGuard } from '@shell/routes/whole-store.guard';
@@ -68,7 +69,7 @@ const signIn: Routes = [
   },
   {
     path: AppRoutes.VERIFICATION_STEPS,
-    canActivate: [authGuard],
+    canActivate: [authGuard, lk2MemberGuard],
     ...leaving,
     loadComponent: () =>
       import('@features/auth/verification/verification-steps.component').then(
@@ -192,7 +193,7 @@ const features: Routes = [
   },
   {
     path: AppRoutes.VERIFY,
-    canActivate: [authGuard],
+    canActivate: [authGuard, lk2MemberGuard],
     loadComponent: () =>
       import('@features/auth/verification/email-verification.component').then(
         (file) => file.EmailVerificationComponent,

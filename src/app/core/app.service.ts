@@ -1,21 +1,18 @@
 import { Injectable, inject } from '@angular/core';
-import { catchError, map, type Observable, of, tap } from 'rxjs';
-import { failureText } from './errors/command-error';
+import { map, type Observable, tap } from 'rxjs';
 import { OpenapiConnection } from './network/openapi-connection';
 import { openApiAuthenticated } from './state/actions';
 import { CoreStoreService } from './state/core-store.service';
-import { StorageKeys } from './storage/storage-keys';
-import { StorageService } from './storage/storage.service';
-import { APP_ENVIRONMENT, LOGGER } from './tokens';
+import { StoredLogin } from './storage/stored-login';
+import { APP_ENVIRONMENT } from './tokens';
 
 /** What the whole app asks about itself: its versions, the phone, the client's jurisdiction and personal area. */
 @Injectable({ providedIn: 'root' })
 export class AppService {
   private readonly environment = inject(APP_ENVIRONMENT);
-  private readonly storage = inject(StorageService);
+  private readonly login = inject(StoredLogin);
   private readonly store = inject(CoreStoreService);
   private readonly openapiNtfWs = inject(OpenapiConnection);
-  private readonly logger = inject(LOGGER);
 
   readonly appVersion = this.environment.appVersion;
   readonly buildVersion = this.environment.buildNumber;
@@ -61,8 +58,7 @@ export class AppService {
 
   /** Keeps the token for later starts too, if the storage takes it. */
   saveOpenAPIToken(token: string): Observable<string> {
-    return this.storage.setItem(StorageKeys.LK2_BEARER_TOKEN, token).pipe(
-      catchError((error: unknown) => of(this.logger.error(`Login: ${failureText(error)}`))),
+    return this.login.keepMemberToken(token).pipe(
       tap(() => {
         this.setOpenAPIToken(token);
         this.authenticateOpenapi(token);
@@ -71,7 +67,7 @@ export class AppService {
     );
   }
 
-  /** For a session that ended by itself: neither requests nor notifications go on in its name. */
+  /** Neither requests nor notifications go on in the client's name. */
   leaveOpenapi(): void {
     this.removeOpenAPIToken();
     this.openapiNtfWs.setAccessToken('');

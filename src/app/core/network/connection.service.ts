@@ -6,7 +6,6 @@ import {
   debounce,
   EMPTY,
   filter,
-  forkJoin,
   interval,
   map,
   merge,
@@ -27,8 +26,7 @@ import { address, isHost } from '@environments/address';
 import { sessionIdentityUpdate, sessionUpdate, updateConnectionState } from '../state/actions';
 import { ConnectionStatus } from '../state/connection-status';
 import { CoreStoreService } from '../state/core-store.service';
-import { StorageKeys } from '../storage/storage-keys';
-import { StorageService } from '../storage/storage.service';
+import { StoredLogin } from '../storage/stored-login';
 import { LOGGER } from '../tokens';
 import { type DecodedMessage, MessageType } from './decoded-message';
 import { CMD_USER_AUTHORIZE } from './message-ids';
@@ -54,7 +52,7 @@ const silence = <Value>(milliseconds: number) => debounce<Value>(() => timer(mil
 export class ConnectionService {
   private readonly timing = inject(WEBSOCKET);
   private readonly store = inject(CoreStoreService);
-  private readonly storage = inject(StorageService);
+  private readonly login = inject(StoredLogin);
   private readonly parsing = inject(ParsingService);
   private readonly logger = inject(LOGGER);
 
@@ -143,10 +141,9 @@ export class ConnectionService {
 
   /** The server where the client stayed logged in goes before the configured one. */
   private nextAddress(configured: string): Observable<string> {
-    return forkJoin([
-      this.storage.getText(StorageKeys.AUTHORIZATION_TOKEN),
-      this.storage.getText(StorageKeys.AUTH_SERVER),
-    ]).pipe(map(([token, server]) => (token && isHost(server) ? address('ws', server) : configured)));
+    return this.login
+      .read()
+      .pipe(map(({ token, server }) => (token && isHost(server) ? address('ws', server) : configured)));
   }
 
   private closePrevious(): void {

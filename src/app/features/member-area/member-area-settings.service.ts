@@ -116,13 +116,17 @@ export class MemberAreaSettingsService {
 
   /** The screen stays. */
   endSession(): void {
-    void this.attempt('Picture:', () => this.pictures.deleteSessionAvatar());
+    this.deletePicture();
     this.auth.onLogout();
   }
 
   logout(): void {
-    this.endSession();
-    void this.auth.navigateToAuthenticate();
+    this.deletePicture();
+    void this.auth.logOut();
+  }
+
+  private deletePicture(): void {
+    void this.attempt('Picture:', () => this.pictures.deleteSessionAvatar());
   }
 
   /** The company's links don't depend on this one. */

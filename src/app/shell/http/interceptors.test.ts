@@ -5,8 +5,8 @@ import { Router } from '@angular/router';
 import { type Action, Store } from '@ngrx/store';
 import { type Observable, Subject, of } from 'rxjs';
 import { AppService } from '@core/app.service';
+import { StoredLogin } from '@core/storage/stored-login';
 import { TwoFactorFailedError, UnsupportedTwoFactorMethodError } from '@core/errors/login-errors';
-import { StoredLogin } from '../session/stored-login';
 import { SMS_FACTOR, secondFactorInterceptor } from './second-factor.interceptor';
 import { unauthorizedInterceptor } from './unauthorized.interceptor';
 
@@ -35,9 +35,9 @@ function start(url = '/login', ask: () => Observable<boolean | undefined> = () =
     ],
   });
   const heard: unknown[] = [];
-  const call = (address = AUTHORIZE) => {
+  const call = (address = AUTHORIZE, token = 'member') => {
     TestBed.inject(HttpClient)
-      .get(address)
+      .get(address, { headers: { Authorization: `Bearer ${token}` } })
       .subscribe({
         next: (body) => heard.push(body),
         error: (error: unknown) => heard.push(error),
@@ -90,6 +90,7 @@ describe('a second factor', () => {
 describe('an unauthorized request', () => {
   it('ends the session and says nothing to its caller', async () => {
     const { app, navigate, dispatched, remove, heard, call } = start();
+    app.getOpenAPIToken.mockReturnValue('member');
     call().flush(null, { status: 401, statusText: 'Unauthorized' });
     await vi.waitFor(() => expect(heard).toEqual(['end']));
     expect(remove).toHaveBeenCalledOnce();
@@ -98,8 +99,22 @@ describe('an unauthorized request', () => {
       '[Connection] update',
       '[Session] Token Login Response',
       '[Session] Identity Response',
+      '[Logs] clear',
+      '[Logs] info',
     ]);
     expect(navigate).toHaveBeenCalledWith(['login'], { queryParams: { code: 401 } });
+  });
+
+  it.each([
+    ['the member before', 'former'],
+    ['a logout', undefined],
+  ])('of %s ends nothing else', (_, inForce) => {
+    const { app, dispatched, remove, heard, call } = start();
+    app.getOpenAPIToken.mockReturnValue(inForce);
+    call().flush(null, { status: 401, statusText: 'Unauthorized' });
+    expect(heard).toEqual(['end']);
+    expect([remove, app.leaveOpenapi].map((one) => one.mock.calls.length)).toEqual([0, 0]);
+    expect(dispatched).toEqual([]);
   });
 
   it('is none that fails otherwise', () => {

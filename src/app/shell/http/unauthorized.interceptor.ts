@@ -5,37 +5,47 @@ import { Store } from '@ngrx/store';
 import { EMPTY, catchError, from, switchMap, throwError } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { AppService } from '@core/app.service';
-import { sessionIdentityUpdate, sessionUpdate, updateConnectionState } from '@core/state/actions';
+import { injectSessionEnd } from '@core/session-end';
+import { updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
+import { StoredLogin } from '@core/storage/stored-login';
 import { topModal } from '@ui/modal/top-modal';
-import { StoredLogin } from '../session/stored-login';
 
-/** The personal area no longer knows the client: the session ends, and the request with it, without a word. */
+/**
+ * The personal area no longer knows the client: the session ends, and the request with it, without a word. The answer
+ * to a request from before this session ends nothing but that request.
+ */
 export const unauthorizedInterceptor: HttpInterceptorFn = (request, next) => {
   const login = inject(StoredLogin);
   const app = inject(AppService);
   const page = inject(DOCUMENT);
   const store = inject(Store);
   const router = inject(Router);
+  const endSession = injectSessionEnd();
 
-  const endSession = async () => {
-    app.leaveOpenapi();
+  const isOfThisSession = () => {
+    const token = app.getOpenAPIToken();
+    return !!token && request.headers.get('Authorization') === `Bearer ${token}`;
+  };
+  const leave = async () => {
     await topModal(page)?.dismiss();
     store.dispatch(updateConnectionState({ status: ConnectionStatus.TemporaryDisconnected }));
     // the login screen is for those whom nobody knows
-    store.dispatch(sessionUpdate({ authResponse: null }));
-    store.dispatch(sessionIdentityUpdate({ identityInfo: null }));
+    endSession('The personal area no longer knows the client');
     await router.navigate([AppRoutes.LOGIN], { queryParams: { code: HttpStatusCode.Unauthorized } });
   };
 
   return next(request).pipe(
-    catchError((error: unknown) =>
-      error instanceof HttpErrorResponse && error.status === HttpStatusCode.Unauthorized
-        ? login.remove().pipe(
-            switchMap(() => from(endSession())),
-            switchMap(() => EMPTY),
-          )
-        : throwError(() => error),
-    ),
+    catchError((error: unknown) => {
+      if (!(error instanceof HttpErrorResponse) || error.status !== HttpStatusCode.Unauthorized)
+        return throwError(() => error);
+      if (!isOfThisSession()) return EMPTY;
+      // out of force at once: other requests of the session are being refused too
+      app.leaveOpenapi();
+      return login.remove().pipe(
+        switchMap(() => from(leave())),
+        switchMap(() => EMPTY),
+      );
+    }),
   );
 };

@@ -55,6 +55,7 @@ function start({ stored = {}, address = '/home', answers }: Partial<Start> & { a
   const requests: AuthorizeRequest[] = [];
   const actions: Action[] = [];
   const navigate = vi.fn(() => Promise.resolve(true));
+  const reload = vi.fn();
   const dialogs = { showSMS: vi.fn(), showEquipment: vi.fn(), showTOTP: vi.fn(), showJurisdictions: vi.fn() };
   const totp = { canGenerateTOTP: () => of(false), generateAndVerifyTOTP: vi.fn() };
   const userAuthorize = (request: AuthorizeRequest) =>
@@ -80,7 +81,10 @@ function start({ stored = {}, address = '/home', answers }: Partial<Start> & { a
       {
         provide: WindowRef,
         useValue: {
-          NativeWindow: { location: new URL(address, 'http://app'), history: { replaceState: vi.fn() } },
+          NativeWindow: {
+            location: Object.assign(new URL(address, 'http://app'), { reload }),
+            history: { replaceState: vi.fn() },
+          },
         },
       },
       { provide: Router, useValue: { navigate } },
@@ -98,7 +102,7 @@ function start({ stored = {}, address = '/home', answers }: Partial<Start> & { a
   const store = TestBed.inject(Store);
   const auth = TestBed.inject(AuthService);
   const become = (status: ConnectionStatus) => store.dispatch(updateConnectionState({ status }));
-  return { auth, store, storage: storage.values, requests, actions, navigate, dialogs, totp, become };
+  return { auth, store, storage: storage.values, requests, actions, navigate, reload, dialogs, totp, become };
 }
 interface Start {
   stored: Record<string, string>;
@@ -204,6 +208,76 @@ describe('a refused login', () => {
   });
 });
 
+describe('a server in trouble', () => {
+  beforeEach(() => void vi.useFakeTimers());
+  afterEach(() => void vi.useRealTimers());
+  const codes = Object.values(ResultCode).filter(
+    (code) => typeof code === 'number' && code > 0,
+  ) as ResultCode[];
+  const troubles = ['NETWORK', 'NOT_READY', 'NOT_INITIALIZED', 'TIMEOUT', 'BUSY', 'TOO_MANY_REQUESTS'];
+
+  it.each<[string, Record<string, string>]>([
+    ['a client', { app_token: 'kept' }],
+    ['a guest', {}],
+  ])('logs %s out by no other code than a refusal', (_, stored) => {
+    const staying = codes.filter((code) => {
+      const { become, navigate } = start({ stored, answers: [refusal(code)] });
+      become(Connected);
+      vi.advanceTimersByTime(2000);
+      TestBed.resetTestingModule();
+      return !navigate.mock.calls.length;
+    });
+    expect(staying.map((code) => ResultCode[code]).sort()).toEqual(
+      troubles.map((name) => `ERR_${name}`).sort(),
+    );
+  });
+
+  it('is asked less and less often, with all that is good for one login', () => {
+    const busy = () => refusal(ResultCode.ERR_BUSY);
+    const answers = [busy(), busy(), busy(), busy(), busy(), busy(), { ...client, token: 'own' }];
+    const { store, requests, become } = start({ address: '/home?token=once', answers });
+    const pauses = Array.from({ length: 6 }, () => {
+      become(Connected);
+      const begin = Date.now();
+      while (store.selectSignal(selectConnectionStatus)() === Connected) vi.advanceTimersByTime(1000);
+      return (Date.now() - begin) / 1000;
+    });
+    become(Connected);
+    expect(pauses).toEqual([2, 4, 8, 16, 30, 30]);
+    expect(new Set(requests.map(({ tempCode }) => tempCode))).toEqual(new Set(['once']));
+  });
+});
+
+describe('the login of a link', () => {
+  const stored = { app_token: 'kept', app_auth_url: 'trade', app_lk2_bearer_token: 'kept' };
+  const open = (answers: Answer[]) => {
+    const session = start({ stored, address: '/home?token=once', answers });
+    session.become(Connected);
+    session.become(TemporaryDisconnected);
+    session.become(Connected);
+    return session;
+  };
+
+  it('goes on by its own token, beside the one that is kept', () => {
+    const { requests, storage, reload } = open([{ ...client, token: 'own' }, client]);
+    expect(requests.map(({ token, tempCode, authProvider }) => [tempCode, token, authProvider])).toEqual([
+      ['once', null, AuthProvider.LK],
+      [null, 'own', AuthProvider.LK],
+    ]);
+    expect(storage.get('app_token')).toBe('kept');
+    expect(reload).not.toHaveBeenCalled();
+  });
+
+  it.each<[string, Answer[]]>([
+    ['is missing', [{ ...client, token: null }]],
+    ['is refused', [{ ...client, token: 'own' }, refusal(ResultCode.ERR_SECURITY)]],
+  ])('makes room for the one that is kept when its token %s', (_, answers) => {
+    const { storage, reload } = open(answers);
+    expect(reload).toHaveBeenCalledOnce();
+    expect(storage.get('app_token')).toBe('kept');
+  });
+});
+
 describe('a login by password', () => {
   const credentials = { login: 'me@example.com', password: 'secret' };
   const run = (answers: Answer[]) => {
@@ -296,6 +370,16 @@ describe('a login by password', () => {
     ]);
     login();
     expect(results).toEqual([{ result: false, error: new Error('Unhandled Response Authorization Result') }]);
+  });
+
+  it('is given up by who goes on as a guest while it is under way', () => {
+    const late = new Subject<AuthorizeResponse>();
+    const { auth, store, storage, results, login } = run([late]);
+    login();
+    auth.loginAsGuest();
+    late.next(answer(client));
+    expect([results, storage.has('app_token')]).toEqual([[], false]);
+    expect(store.selectSignal(selectConnectionStatus)()).toBe(Ready);
   });
 
   it('says what went wrong, and stays connected as a guest', () => {

@@ -1,14 +1,24 @@
-import { DOCUMENT, DestroyRef, ErrorHandler, Injectable, Injector, inject } from '@angular/core';
-import { type NavigationExtras, Router } from '@angular/router';
+import { DOCUMENT, DestroyRef, ErrorHandler, Injectable, Injector, inject, signal } from '@angular/core';
+import {
+  type NavigationBehaviorOptions,
+  NavigationEnd,
+  NavigationError,
+  type NavigationExtras,
+  NavigationSkipped,
+  Router,
+} from '@angular/router';
 import { Capacitor } from '@capacitor/core';
 import { Store } from '@ngrx/store';
 import {
+  EMPTY,
   type Observable,
+  Subject,
   type Subscription,
   catchError,
   defer,
   filter,
-  forkJoin,
+  finalize,
+  firstValueFrom,
   map,
   of,
   switchMap,
@@ -22,19 +32,20 @@ import { isHost } from '@environments/address';
 import { AppRoutes, defaultRoute } from '@core/app-routes';
 import { AppService } from '@core/app.service';
 import { fill } from '@core/codec/record';
-import { CommandError } from '@core/errors/command-error';
 import { reportFailure } from '@core/errors/end-on-failure';
-import { CaptchaNeededError, TwoFactorRestartError } from '@core/errors/login-errors';
-import { ResultCode } from '@core/errors/result-code';
 import { LocaleService } from '@core/locale/locale.service';
+import { injectSessionEnd } from '@core/session-end';
 import * as Core from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { CoreStoreService, IS_LK2_SESSION } from '@core/state/core-store.service';
 import { selectOnce } from '@core/state/select-once';
+import { selectIdentity } from '@core/state/selectors';
 import type { IdentityInfo } from '@core/state/state';
 import { StorageKeys } from '@core/storage/storage-keys';
-import { StorageService, type StoredPair } from '@core/storage/storage.service';
+import { StorageService } from '@core/storage/storage.service';
+import { StoredLogin } from '@core/storage/stored-login';
 import { ANALYTICS, APP_ENVIRONMENT, ATTRIBUTION, CHAT_WIDGET, LOGGER } from '@core/tokens';
+import { WindowRef } from '@core/window-ref';
 import {
   AuthProvider,
   AuthResult,
@@ -46,22 +57,23 @@ import { clearAccounts } from '@store/accounts/actions';
 import { clearUser, loadUser, logoutUser } from '@store/user/actions';
 import { selectCurrentUser } from '@store/user/selectors';
 import { clearVerification } from '@store/verification/actions';
+import { dismissModals } from '@ui/modal/top-modal';
 import { Captcha } from './captcha';
 import { LK_MODE } from './lk-mode';
+import {
+  type LoginResult,
+  describeLoginError,
+  failureOf,
+  identityOf,
+  isServerInTrouble,
+} from './login-outcome';
 import { OnceOffCode } from './once-off-code';
 import { SecondFactors } from './second-factors';
-import { StoredLogin } from './stored-login';
 
 export interface Credentials {
   login: string;
   password: string;
   captchaToken?: CaptchaToken | undefined;
-}
-
-export interface LoginResult {
-  result: boolean;
-  /** Absent also when the client asked to start over. */
-  error?: unknown;
 }
 
 interface TokenLogin {
@@ -70,6 +82,12 @@ interface TokenLogin {
   tempCode?: string | null | undefined;
   authProvider?: AuthProvider;
 }
+
+/** Milliseconds. */
+const LONGEST_PAUSE = 30_000;
+
+/** How the way to a screen ends. One that another one has overtaken goes on. */
+const arrivals = [NavigationEnd, NavigationSkipped, NavigationError];
 
 /**
  * Keeps the client logged in: every new connection starts with a login, by the token that is known or as a
@@ -95,7 +113,11 @@ export class AuthService {
   private readonly chat = inject(CHAT_WIDGET);
   private readonly logger = inject(LOGGER);
   private readonly router = inject(Router);
-  private readonly hostname = inject(DOCUMENT).location.hostname;
+  private readonly document = inject(DOCUMENT);
+  private readonly hostname = this.document.location.hostname;
+  private readonly page = inject(WindowRef).NativeWindow;
+  private readonly identity = this.store.selectSignal(selectIdentity);
+  private readonly endSession = injectSessionEnd();
 
   readonly isConnected$ = this.core.isConnected$;
   readonly isReady$ = this.core.isReady$;
@@ -105,12 +127,19 @@ export class AuthService {
 
   readonly captchaV2Key = this.captcha.v2Key;
 
+  private readonly leaving = signal(false);
+  /** From a logout until the login screen is there, which takes a network: nothing of the client may show. */
+  readonly isLeaving = this.leaving.asReadonly();
+
   private automaticLogin: Subscription | undefined;
   /**
    * Of the last login by password, until the client's own server has answered it: lets the login there succeed though
    * nothing was stored.
    */
   private onceOffToken: string | null | undefined;
+  private readonly abandoned = new Subject<void>();
+  /** Logins in a row that a server in trouble has not answered. */
+  private vainLogins = 0;
 
   constructor() {
     this.initializeSubscriptions();
@@ -134,22 +163,37 @@ export class AuthService {
 
   private loginAgain(): Observable<unknown> {
     const tempCode = this.onceOffCode.read();
-    const keys = [StorageKeys.AUTHORIZATION_TOKEN, StorageKeys.LK2_BEARER_TOKEN];
-    return forkJoin(keys.map((key) => this.storage.getText(key))).pipe(
-      switchMap(([storedToken, storedMemberToken]) => {
-        const token = tempCode ? null : (this.onceOffToken ?? storedToken);
+    return this.stored.read().pipe(
+      switchMap((stored) => {
+        const isReplaced = this.stored.isReplaced(stored);
+        if (isReplaced && !tempCode && !this.onceOffToken) return this.beginAnew();
+        const token = tempCode ? null : (this.onceOffToken ?? stored.token);
         // the storage may have had no room for it
-        const memberToken = storedMemberToken || (this.onceOffToken && this.app.getOpenAPIToken());
-        const authProvider = memberToken ? AuthProvider.LK2 : AuthProvider.LK;
+        const memberToken = stored.memberToken || (this.onceOffToken && this.app.getOpenAPIToken());
+        const authProvider = memberToken && !tempCode ? AuthProvider.LK2 : AuthProvider.LK;
         return this.tokenConnect({ token, tempCode, authProvider }).pipe(
           catchError((error: unknown) => {
-            this.logLoginError(error);
-            // a refused code says nothing against the stored login, which the next connection tries
-            return tempCode && storedToken ? of(this.reconnect()) : this.onLoginError(!!token);
+            if (isServerInTrouble(error)) return this.tryLater(error);
+            // what a link has brought says nothing against the stored login
+            if (this.stored.isOfLink || (tempCode && stored.token)) return this.beginAnew();
+            return this.onLoginError(error, !!token);
           }),
         );
       }),
     );
+  }
+
+  /** Taken over piecemeal, another login would stand beside dialogs and data of this one. */
+  private beginAnew(): Observable<never> {
+    this.page.location.reload();
+    return EMPTY;
+  }
+
+  /** The client stays where he is. */
+  private tryLater(error: unknown): Observable<unknown> {
+    this.logger.error(describeLoginError(error));
+    const pause = this.environment.wsConn.reconnectInterval * 2 ** this.vainLogins++;
+    return timer(Math.min(pause, LONGEST_PAUSE)).pipe(tap(() => this.reconnect()));
   }
 
   /** Emits once the connection is ready for every command. */
@@ -164,24 +208,31 @@ export class AuthService {
         return this.keep(answer);
       }),
       map((answer) => {
-        this.stored.hold(token, answer.serverAddress);
+        if (tempCode) this.stored.borrow(answer.token, answer.serverAddress);
+        else this.stored.hold(token ?? null, answer.serverAddress);
         this.settle(answer);
-        this.enter(answer);
+        this.enter(answer, authProvider);
         return true as const;
       }),
-      tap({ next: () => this.useUp(), error: () => this.useUp() }),
+      tap({
+        next: () => this.useUp(),
+        error: (error: unknown) => isServerInTrouble(error) || this.useUp(),
+      }),
     );
   }
 
   /** Whatever is good for one login only. A login that the line takes along has not been answered. */
   private useUp(): void {
+    this.vainLogins = 0;
     this.onceOffToken = null;
     this.onceOffCode.forget();
   }
 
-  private enter(answer: AuthorizeResponse): void {
+  private enter(answer: AuthorizeResponse, authProvider: AuthProvider): void {
     const identityInfo = identityOf(answer);
-    identityInfo.isLK2 ||= this.lkMode === 'lk2';
+    // the address says nothing about a client of the older kind
+    identityInfo.isLK2 ||=
+      this.lkMode === 'lk2' && (identityInfo.isGuest || authProvider === AuthProvider.LK2);
     const { login, isGuest, isLK2 } = identityInfo;
     this.store.dispatch(Core.appUpdateCheckOnLogin({ protocolId: answer.pwaProtocolVersion ?? 0 }));
     this.store.dispatch(Core.updateConnectionState({ status: ConnectionStatus.Ready }));
@@ -192,14 +243,13 @@ export class AuthService {
     this.store.dispatch(Core.sessionUpdate({ authResponse: answer }));
     this.store.dispatch(Core.sessionIdentityUpdate({ identityInfo }));
     // whoever waits for this finds the status, the answer and the identity in place
-    this.store.dispatch(Core.clientReady({ isGuest, login, hostname: this.hostname }));
-    this.store.dispatch(loadUser({ login, isGuest }));
+    this.loadAgain(identityInfo);
     this.store.dispatch(Core.updateUserAttPolicy({ login, isGuest }));
   }
 
-  private logLoginError(error: unknown): void {
-    const { Command, ErrorCode } = error instanceof CommandError ? error : { Command: '', ErrorCode: '' };
-    this.logger.error(`Login error. CommandId: ${Command} ErrorCode: ${ErrorCode}`);
+  private loadAgain({ login, isGuest }: IdentityInfo): void {
+    this.store.dispatch(Core.clientReady({ isGuest, login, hostname: this.hostname }));
+    this.store.dispatch(loadUser({ login, isGuest }));
   }
 
   private reconnect(): void {
@@ -207,21 +257,22 @@ export class AuthService {
   }
 
   /** The login screen opens, and the next connection logs in as a guest. */
-  private onLoginError(hadToken: boolean): Observable<unknown> {
+  private onLoginError(error: unknown, hadToken: boolean): Observable<unknown> {
     return this.stored.clear().pipe(
       // a server that refuses guests too would otherwise get one login after the other
       switchMap(() => (hadToken ? of(0) : timer(this.environment.wsConn.reconnectInterval))),
       tap(() => {
         this.app.leaveOpenapi();
-        this.forgetSession();
+        this.endSession(describeLoginError(error));
         this.reconnect();
         this.navigateToAuthenticate();
       }),
     );
   }
 
-  /** Emits one result, and never fails. */
+  /** Emits one result, and never fails. Who stops listening before that gives the login up, however far it has got. */
   login(credentials: Credentials): Observable<LoginResult> {
+    let isOver = false;
     return this.isLk2$.pipe(
       take(1),
       switchMap((isLk2) =>
@@ -231,7 +282,16 @@ export class AuthService {
       map(() => ({ result: true })),
       throwIfEmpty(() => new Error('utils.internet.connection.lost')),
       catchError((error: unknown) => of({ result: false, ...failureOf(error) })),
+      tap(() => (isOver = true)),
+      finalize(() => isOver || this.giveUp()),
+      takeUntil(this.abandoned),
     );
+  }
+
+  /** The personal area may have let the client in already. */
+  private giveUp(): void {
+    this.app.leaveOpenapi();
+    this.clearAuthData();
   }
 
   /** The personal area's client is no part of the first load. */
@@ -249,40 +309,34 @@ export class AuthService {
 
   /** Moves the connection to the client's own server, where the login is completed by token. */
   private authResponsePipe(answer: AuthorizeResponse): Observable<unknown> {
-    const { AUTHORIZATION_TOKEN, AUTH_SERVER } = StorageKeys;
     const { token, serverAddress } = answer;
-    return this.stored
-      .write({ key: AUTHORIZATION_TOKEN, value: null }, { key: AUTH_SERVER, value: null })
-      .pipe(
-        switchMap(() => {
-          this.demandAuthorized(answer, 'LoginPass');
-          void this.analytics.logEvent('login');
-          this.logAttribution('af_login', answer.login);
-          const remembered = [
-            { key: AUTHORIZATION_TOKEN, value: token },
-            { key: AUTH_SERVER, value: serverAddress },
-          ];
-          return this.keep(answer, ...(token && answer.rememberMe ? remembered : []));
-        }),
-        tap(() => {
-          const identityInfo = identityOf(answer);
-          this.stored.hold(token, serverAddress);
-          this.onceOffToken = token;
-          this.settle(answer);
-          if (isHost(serverAddress))
-            this.store.dispatch(Core.updateNextConnectionUrl({ url: serverAddress }));
-          else this.reconnect();
-          this.store.dispatch(Core.sessionIdentityUpdate({ identityInfo }));
-        }),
-        switchMap(() => this.core.sessionIdentityInfo$),
-        filter(({ isGuest }) => !isGuest),
-        take(1),
-        tap(() => {
-          const user = { login: answer.login ?? '', isGuest: false };
-          this.store.dispatch(loadUser(user));
-          this.store.dispatch(Core.updateUserAttPolicy(user));
-        }),
-      );
+    return defer(() => {
+      this.demandAuthorized(answer, 'LoginPass');
+      void this.analytics.logEvent('login');
+      this.logAttribution('af_login', answer.login);
+      return token && answer.rememberMe
+        ? this.stored.keep(token, serverAddress)
+        : this.stored.keep(null, null);
+    }).pipe(
+      switchMap(() => this.keep(answer)),
+      tap(() => {
+        const identityInfo = identityOf(answer);
+        this.stored.hold(token, serverAddress);
+        this.onceOffToken = token;
+        this.settle(answer);
+        if (isHost(serverAddress)) this.store.dispatch(Core.updateNextConnectionUrl({ url: serverAddress }));
+        else this.reconnect();
+        this.store.dispatch(Core.sessionIdentityUpdate({ identityInfo }));
+      }),
+      switchMap(() => this.core.sessionIdentityInfo$),
+      filter(({ isGuest }) => !isGuest),
+      take(1),
+      tap(() => {
+        const user = { login: answer.login ?? '', isGuest: false };
+        this.store.dispatch(loadUser(user));
+        this.store.dispatch(Core.updateUserAttPolicy(user));
+      }),
+    );
   }
 
   /** `action` names the calling screen; `solved` is the answer to the visible puzzle. */
@@ -331,11 +385,11 @@ export class AuthService {
   }
 
   /** Emits the answer once everything is written. */
-  private keep(answer: AuthorizeResponse, ...more: StoredPair[]): Observable<AuthorizeResponse> {
+  private keep(answer: AuthorizeResponse): Observable<AuthorizeResponse> {
     const { timezone, deviceId } = answer;
     const device = deviceId ? [{ key: StorageKeys.APP_AUTH_DEVICE_ID, value: deviceId }] : [];
     return this.stored
-      .write({ key: StorageKeys.SERVER_TIMEZONE, value: timezone }, ...device, ...more)
+      .write({ key: StorageKeys.SERVER_TIMEZONE, value: timezone }, ...device)
       .pipe(map(() => answer));
   }
 
@@ -348,14 +402,12 @@ export class AuthService {
   onLogout(): void {
     this.clearAuthData();
     this.storage.removeItem(StorageKeys.CURRENT_ACCOUNT);
-    this.forgetSession();
+    this.endSession('Logout');
     // while the connection is still open: the server is to forget the login
     this.store.dispatch(logoutUser());
     this.store.dispatch(Core.resetConnectionUrlToDefault());
     this.store.dispatch(clearAccounts());
     this.store.dispatch(clearVerification());
-    // anybody can open the log, and it names the client
-    this.store.dispatch(Core.clearLogs());
     this.app.setJurisdiction();
     void this.analytics.logEvent('logout');
     this.store
@@ -363,19 +415,38 @@ export class AuthService {
       .subscribe(({ login }) => this.logAttribution('af_logout', login));
   }
 
-  private forgetSession(): void {
-    this.store.dispatch(Core.sessionUpdate({ authResponse: null }));
-    this.store.dispatch(Core.sessionIdentityUpdate({ identityInfo: null }));
-  }
-
   private logAttribution(event: string, login: string | null): void {
     void this.attribution.setupCustomerUserIdAndLogEvent(event, { af_customer_user_id: login });
   }
 
-  /** Only the next connection is a guest's. */
+  /** Ends on the login screen. */
+  async logOut(): Promise<void> {
+    this.leaving.set(true);
+    const arrival = firstValueFrom(
+      this.router.events.pipe(filter((event) => arrivals.some((kind) => event instanceof kind))),
+    );
+    this.onLogout();
+    await dismissModals(this.document);
+    void this.navigateToAuthenticate();
+    if ((await arrival) instanceof NavigationError) this.page.location.reload();
+    else this.leaving.set(false);
+  }
+
+  /** Only the next connection is a guest's, unless a login has just ended well. */
   loginAsGuest(): void {
-    this.clearAuthData();
+    this.abandoned.next();
+    if (this.identity()?.isGuest === false) this.onLogout();
+    else this.clearAuthData();
     void this.router.navigate([defaultRoute]);
+  }
+
+  /** Loads what has failed. A new login loads more, but not everybody has one. */
+  startOver(): void {
+    this.stored.read().subscribe(({ token }) => {
+      const identity = this.identity();
+      if (identity && !identity.isGuest && !token) this.loadAgain(identity);
+      else this.reconnect();
+    });
   }
 
   restoreAuthData(): void {
@@ -394,21 +465,7 @@ export class AuthService {
   navigateToAuthenticate = () => this.navigate([AppRoutes.LOGIN]);
   navigateToRegister = () => this.navigate([AppRoutes.REGISTER]);
   navigateToResetPassword = () => this.navigate([AppRoutes.FORGOT_PASSWORD]);
-  navigateByUrl = (url: string) => this.router.navigateByUrl(url);
+  navigateByUrl = (url: string, extras?: NavigationBehaviorOptions) => this.router.navigateByUrl(url, extras);
   navigate = (commands: readonly unknown[], extras?: NavigationExtras) =>
     this.router.navigate(commands, extras);
-}
-
-const identityOf = ({ login, isGuest, shouldShowGuest, isLK2 }: AuthorizeResponse): IdentityInfo => ({
-  login: login ?? '',
-  isGuest: !!isGuest,
-  shouldShowGuest: !!shouldShowGuest,
-  isLK2: !!isLK2,
-});
-
-/** What the login screen gets to see of a failure. */
-function failureOf(error: unknown): Pick<LoginResult, 'error'> {
-  if (error instanceof TwoFactorRestartError) return {};
-  const isCaptchaNeeded = error instanceof CommandError && error.ErrorCode === ResultCode.ERR_CAPTCHA_NEEDED;
-  return { error: isCaptchaNeeded ? new CaptchaNeededError() : error };
 }

@@ -80,9 +80,11 @@ async function readDevice(): Promise<void> {
 function memberLogin(): () => Promise<void> {
   const storage = inject(StorageService);
   const app = inject(AppService);
+  const code = inject(OnceOffCode);
   return async () => {
     const token = await lastValueFrom(storage.getText(StorageKeys.LK2_BEARER_TOKEN));
-    if (!token) return;
+    // a link logs in another client
+    if (!token || code.read()) return;
     app.setOpenAPIToken(token);
     app.authenticateOpenapi(token);
   };

@@ -1,22 +1,15 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { EMPTY, defaultIfEmpty, filter, finalize, map, mergeMap, of, tap, withLatestFrom } from 'rxjs';
+import { EMPTY, filter, map, mergeMap, tap, withLatestFrom } from 'rxjs';
 import { AppService } from '@core/app.service';
-import { logFailure } from '@core/errors/end-on-failure';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
-import { OpenapiConnection } from '@core/network/openapi-connection';
 import { ProfileApi } from '@core/rest/apis';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
-import {
-  backendErrorUpdate,
-  resetConnectionUrlToDefault,
-  sessionIdentityUpdate,
-  sessionUpdate,
-} from '@core/state/actions';
-import { StorageKeys } from '@core/storage/storage-keys';
-import { StorageService } from '@core/storage/storage.service';
-import { LOGGER, PROFILE_PICTURES } from '@core/tokens';
+import { injectSessionEnd } from '@core/session-end';
+import { backendErrorUpdate, resetConnectionUrlToDefault } from '@core/state/actions';
+import { StoredLogin } from '@core/storage/stored-login';
+import { PROFILE_PICTURES } from '@core/tokens';
 import { injectCommands } from '@sdk/inject-commands';
 import { UsersService } from '@sdk/users/users-service';
 import { commandEffect, loginsAfterResume, notificationEffect, subscribeOnLogin } from '../effects';
@@ -33,21 +26,15 @@ export const userChanged$ = notificationEffect(
 /** The client has logged out elsewhere, or changed his password: he goes on as a guest. */
 export const tokenInvalid$ = createEffect(
   () => {
-    const { AUTHORIZATION_TOKEN, AUTH_SERVER } = StorageKeys;
-    const removeLogin = inject(StorageService).removeStorageItemsOperator(AUTHORIZATION_TOKEN, AUTH_SERVER);
-    const logger = inject(LOGGER);
+    const login = inject(StoredLogin);
+    const endSession = injectSessionEnd();
     return injectCommands(UsersService)
       .onUserLkTokenNotValid()
       .pipe(
-        // a browser that blocks the storage has nothing to remove
-        mergeMap((notice) => of(notice).pipe(removeLogin, logFailure(logger), defaultIfEmpty(undefined))),
-        mergeMap(() => [
-          sessionUpdate({ authResponse: null }),
-          sessionIdentityUpdate({ identityInfo: null }),
-          // while the connection is still open
-          logoutUser(),
-          resetConnectionUrlToDefault(),
-        ]),
+        mergeMap(() => login.clear()),
+        tap(() => endSession('The login is no longer valid')),
+        // while the connection is still open
+        mergeMap(() => [logoutUser(), resetConnectionUrlToDefault()]),
       );
   },
   { functional: true },
@@ -107,21 +94,11 @@ export const logoutMember$ = commandEffect(logoutUser, {
   call: () => {
     const app = inject(AppService);
     const profile = inject(ProfileApi);
-    const notifications = inject(OpenapiConnection);
-    const storage = inject(StorageService);
     return () => {
-      const token = app.getOpenAPIToken();
-      notifications.setAccessToken('');
-      if (!token) return EMPTY;
-      return profile.logout().pipe(
-        unwrapRestResponse(),
-        finalize(() => {
-          if (app.getOpenAPIToken() !== token) return;
-          app.removeOpenAPIToken();
-          // the next start would be refused with it, and send a guest to the login
-          storage.removeItem(StorageKeys.LK2_BEARER_TOKEN);
-        }),
-      );
+      const request = app.getOpenAPIToken() ? profile.logout() : EMPTY;
+      // the request has taken it along, and whatever the answer is, the session is over
+      app.leaveOpenapi();
+      return request.pipe(unwrapRestResponse());
     };
   },
 });

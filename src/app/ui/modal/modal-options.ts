@@ -2,7 +2,6 @@ import { InjectionToken, type Type } from '@angular/core';
 import type { Dayjs } from '@core/text/dates';
 import type { ModalOptions as KitOptions } from '@ionic/angular';
 import { slideInModalAnimation, slideOutModalAnimation } from './modal-animations';
-import { MANDATORY_UPDATE_ID } from './top-modal';
 
 /** Style classes; each gives a modal its share of the screen's height. */
 export enum ModalSize {
@@ -68,14 +67,6 @@ export const slidingPage = {
   enterAnimation: slideInModalAnimation,
   leaveAnimation: slideOutModalAnimation,
 };
-
-/** Ids of the modals that stay open when all others are closed. */
-export const StaticModalKeys: readonly string[] = [
-  'cookie-modal',
-  'no-connectivity-modal',
-  'welcome-tour-modal',
-  MANDATORY_UPDATE_ID,
-];
 
 export const MODAL_CONFIG = new InjectionToken('modal_config_token', {
   factory: () => ({

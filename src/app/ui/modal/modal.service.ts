@@ -6,8 +6,8 @@ import type { CostModalData } from './cost-modal.component';
 import type { InfoModalData } from './info-modal.component';
 import type { ModalListItem } from './modal-list-item';
 import { ModalOpener } from './modal-opener';
-import { MODAL_CONFIG, type ModalBehavior, type ModalOptions, StaticModalKeys } from './modal-options';
-import { topModal } from './top-modal';
+import { MODAL_CONFIG, type ModalBehavior, type ModalOptions } from './modal-options';
+import { dismissModals } from './top-modal';
 
 /** The app's standard dialogs. Each opens when its stream is subscribed and answers once. */
 @Injectable({ providedIn: 'root' })
@@ -97,15 +97,8 @@ export class ModalService {
     return this.showCenteredModal(() => component, options);
   }
 
-  /** Closes the open modals from the top, down to the first one that has to stay. */
-  async dismissAll(): Promise<void> {
-    for (;;) {
-      const modal = topModal(this.page);
-      if (!modal || StaticModalKeys.includes(modal.id)) return;
-      // answers false also for one that was on its way out already
-      await modal.dismiss();
-      if (modal.isConnected) return;
-    }
+  dismissAll(): Promise<void> {
+    return dismissModals(this.page);
   }
 
   private showCenteredModal<Result>(

@@ -3,9 +3,28 @@ type Modal = HTMLElement & { dismiss(): Promise<boolean> };
 /** The dialog that only its own button closes. */
 export const MANDATORY_UPDATE_ID = 'mandatory-upgrade-modal';
 
+/** Ids of the dialogs that stay open when all others are closed. */
+export const StaticModalKeys: readonly string[] = [
+  'cookie-modal',
+  'no-connectivity-modal',
+  'welcome-tour-modal',
+  MANDATORY_UPDATE_ID,
+];
+
 /**
  * The dialog that lies over everything else, if one is open or opening. The page itself knows: asking the kit's controller
  * would bring all of its dialogs into the first load.
  */
 export const topModal = (page: Document): Modal | undefined =>
   [...page.querySelectorAll<Modal>('ion-modal')].at(-1);
+
+/** Closes the open dialogs from the top, down to the first one that has to stay. */
+export async function dismissModals(page: Document): Promise<void> {
+  for (;;) {
+    const modal = topModal(page);
+    if (!modal || StaticModalKeys.includes(modal.id)) return;
+    // answers false also for one that was on its way out already
+    await modal.dismiss();
+    if (modal.isConnected) return;
+  }
+}

@@ -56,7 +56,7 @@ export class AuthLandingComponent {
   private logOutUnless(login: string | null): Observable<string | null> {
     return this.store.select(selectCurrentUser).pipe(
       filter((user) => !!user),
-      map(({ email }) => (login && login !== email ? login : null)),
+      map(({ email }) => (login && login.toLowerCase() !== email?.toLowerCase() ? login : null)),
       // the next user is the guest that the logout leaves behind
       takeWhile((other) => !other, true),
       tap((other) => other && this.auth.onLogout()),

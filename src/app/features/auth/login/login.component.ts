@@ -25,7 +25,8 @@ import { answerOf } from '@core/network/answer-of';
 import { ANALYTICS, COMMON_ICONS, LOGGER } from '@core/tokens';
 import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
-import { AuthService, type LoginResult } from '@shell/session/auth.service';
+import { AuthService } from '@shell/session/auth.service';
+import type { LoginResult } from '@shell/session/login-outcome';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { EnterDirective } from '@ui/forms/enter.directive';
@@ -163,7 +164,7 @@ export class LoginComponent {
     this.isRunning.set(true);
     try {
       const outcome = await this.attempt(solved);
-      if (outcome?.result) await this.leave();
+      if (outcome?.result) await this.proceed();
       else if (outcome) this.handleLoginError(outcome.error);
     } catch (error) {
       this.logger.error(failureText(error));
@@ -173,21 +174,24 @@ export class LoginComponent {
     }
   }
 
-  /** Nothing when the client left the screen before it was sent. */
+  /** Nothing when the client has left the screen: he stays a guest. */
   private attempt(solved?: string): Promise<LoginResult | undefined> {
     const { email, password } = this.form.getRawValue();
     return answerOf(
       this.auth.onceReady$.pipe(
         switchMap(() => this.auth.getCaptchaTokenObject('LoginComponent', solved)),
-        takeUntilDestroyed(this.life),
         switchMap((captchaToken) => this.auth.login({ login: email, password, captchaToken })),
+        takeUntilDestroyed(this.life),
       ),
     );
   }
 
-  private leave(): Promise<boolean> {
+  private async proceed(): Promise<void> {
     const target = this.redirectURL();
-    return target ? this.auth.navigateByUrl(target) : this.auth.navigateToStartScreen();
+    // the way back is not to lead here again
+    if (target) await this.auth.navigateByUrl(target, { replaceUrl: true });
+    // the address may be none for this client
+    if (!this.life.destroyed) await this.auth.navigateToStartScreen();
   }
 
   private handleLoginError(error: unknown): void {

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, switchMap } from 'rxjs';
@@ -52,6 +52,7 @@ export class CredentialsComponent {
   private readonly auth = inject(AuthService);
   private readonly analytics = inject(ANALYTICS);
   private readonly service = inject(Lk1RegistrationService);
+  private readonly life = inject(DestroyRef);
   protected readonly credentials = this.service.registrationCredentials$.value;
   protected readonly guestSessionAllowed = toSignal(this.auth.guestSessionAllowed$);
   protected readonly errorState = signal<ErrorModel | undefined>(undefined);
@@ -59,7 +60,7 @@ export class CredentialsComponent {
   protected readonly isRunning = signal(false);
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => this.service.clearCredentials());
+    this.life.onDestroy(() => this.service.clearCredentials());
   }
 
   protected readonly login = (): Promise<void> => {
@@ -72,9 +73,10 @@ export class CredentialsComponent {
     this.isRunning.set(true);
     const { login = '', password = '' } = this.credentials ?? {};
     const { result, error } = await firstValueFrom(
-      this.auth
-        .getCaptchaTokenObject('CredentialsComponent', solved)
-        .pipe(switchMap((captchaToken) => this.auth.login({ login, password, captchaToken }))),
+      this.auth.getCaptchaTokenObject('CredentialsComponent', solved).pipe(
+        switchMap((captchaToken) => this.auth.login({ login, password, captchaToken })),
+        takeUntilDestroyed(this.life),
+      ),
     ).catch(() => ({ result: false, error: undefined }));
     if (result) await this.auth.navigateToStartScreen();
     else this.showFailure(error);

@@ -9,13 +9,12 @@ import {
   updateCurrentLocale,
   updateNextConnectionUrl,
 } from '@core/state/actions';
-import { StorageKeys } from '@core/storage/storage-keys';
+import { StoredLogin } from '@core/storage/stored-login';
 import { LOGGER } from '@core/tokens';
 import { injectCommands } from '@sdk/inject-commands';
 import { AuthProvider } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
 import { AuthService } from '@shell/session/auth.service';
-import { StoredLogin } from '@shell/session/stored-login';
 import { LanguageOptionsService } from '@ui/language/language-options.service';
 
 const PATIENCE = 30_000;
@@ -68,12 +67,7 @@ export abstract class RegistrationBase {
         this.auth.isConnected$.pipe(
           take(1),
           switchMap(() => this.auth.tokenConnect({ token, authProvider })),
-          switchMap(() =>
-            this.stored.write(
-              { key: StorageKeys.AUTHORIZATION_TOKEN, value: token },
-              { key: StorageKeys.AUTH_SERVER, value: serverAddress },
-            ),
-          ),
+          switchMap(() => this.stored.keep(token, serverAddress)),
           timeout(PATIENCE),
         ),
       );

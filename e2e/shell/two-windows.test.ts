@@ -1,0 +1,89 @@
+import type { BrowserContext, Page } from '@playwright/test';
+import { tokenOf } from '../../broker/users/people';
+import { visit } from '../accounts/screens';
+import { expect, show, test } from '../support/fixtures';
+import { atHome, logIn, logInMember, logOut } from '../support/session';
+import { stored } from '../support/storage';
+
+/** How each gets in, and what the screens call him. */
+const clients = {
+  guest: { name: /Log in/, enter: (page: Page) => page.goto('/home') },
+  trader: { name: /Alexandra|70002/, enter: (page: Page) => logIn(page) },
+  investor: { name: /Ines/, enter: (page: Page) => logIn(page, 'investor@orvexa.test') },
+  member: { name: /Mei/, enter: (page: Page) => logInMember(page) },
+  funds: { name: /Frida|70035/, enter: (page: Page) => logInMember(page, 'funds@orvexa.test') },
+};
+type Client = keyof typeof clients;
+const nameOf = (client: Client) => clients[client].name;
+
+async function enter(page: Page, client: Client) {
+  await clients[client].enter(page);
+  await atHome(page);
+}
+
+/** In another window of the same browser the next client takes the place of the first. */
+async function changeOver(context: BrowserContext, from: Client, to: Client) {
+  const other = await context.newPage();
+  await other.goto('/home');
+  await atHome(other);
+  if (from !== 'guest') await logOut(other);
+  await enter(other, to);
+  return other;
+}
+
+for (const [from, to] of [
+  ['trader', 'investor'],
+  ['trader', 'funds'],
+  ['member', 'funds'],
+  ['member', 'trader'],
+  ['guest', 'funds'],
+  ['guest', 'trader'],
+  ['trader', 'guest'],
+  ['funds', 'guest'],
+] as [Client, Client][]) {
+  test(`a window of the ${from} becomes that of the ${to} who has logged in beside it`, async ({
+    page,
+    context,
+  }) => {
+    await enter(page, from);
+    await show(page, false);
+    const other = await changeOver(context, from, to);
+    const loaded = page.waitForEvent('load');
+    await show(page, true);
+    await loaded;
+    for (let look = 0; look < 2; look++) {
+      for (const address of [
+        '/home',
+        '/more',
+        '/accounts',
+        ...(to === 'funds' ? ['/accounts/transactions'] : []),
+      ]) {
+        await visit(page, address);
+        await expect(page.locator('body')).toContainText(nameOf(to));
+        if (from !== 'guest') await expect(page.locator('body')).not.toContainText(nameOf(from));
+      }
+      await show(page, false);
+      await show(page, true);
+    }
+    await other.reload();
+    await expect(other.locator('body')).toContainText(nameOf(to));
+  });
+}
+
+test('the client of a link stays beside the one who is remembered', async ({ page, broker }) => {
+  await enter(page, 'trader');
+  const token = await stored(page, 'app_token');
+  await page.goto(`/home?token=${tokenOf('trading', { login: 'trvx-10033' })}`);
+  await expect(page.locator('body')).toContainText(nameOf('investor'));
+  for (let look = 0; look < 2; look++) {
+    await show(page, false);
+    await show(page, true);
+    await visit(page, look ? '/more' : '/home');
+    await expect(page.locator('body')).toContainText(nameOf('investor'));
+  }
+  const loaded = page.waitForEvent('load');
+  broker.controls.endSession('investor@orvexa.test');
+  await loaded;
+  await expect(page.locator('body')).toContainText(nameOf('trader'));
+  expect(await stored(page, 'app_token')).toBe(token);
+});
