@@ -76,6 +76,35 @@ test('shows what each account is worth while prices move', async ({ page, books,
   await expect(button(page, /^Sorted by/)).toBeHidden();
 });
 
+test('knows what happened while the list of positions was on its way', async ({
+  page,
+  books,
+  broker,
+  sent,
+}) => {
+  const accountId = books.account().id!;
+  const closed = (await books.deal('USDJPY'))!;
+  broker.controls.answerLate(3000, commands.tradingDealGetList.id);
+  await enter(page, '/portfolio');
+  await expect.poll(() => sent(commands.tradingDealGetList).length).toBe(1);
+  const order = {
+    accountId,
+    type: 'market',
+    contracts: 1000,
+    instrument: 'GBPUSD',
+    direction: 'buy',
+  } as const;
+  await one(books.trading.tradingOrder(order));
+  const { id: dealId, instrument, contracts } = closed;
+  await one(
+    books.trading.tradingOrder({ ...order, dealId, instrument, contracts: contracts!, direction: 'sell' }),
+  );
+  const rows = page.locator('kx-deal-item');
+  await expect(rows).toHaveCount(6);
+  await expect(rows.filter({ hasText: 'GBPUSD' })).toBeVisible();
+  await expect(rows.last()).toContainText('USDJPY');
+});
+
 test('cuts no figure off, however large the letters are', async ({ page, books }) => {
   const deal = (await books.deal('USDJPY'))!;
   await enter(page, '/portfolio');
@@ -135,7 +164,7 @@ test.describe(() => {
     const rows = page.locator('kx-order-item');
     await expect(rows.filter({ hasText: 'AAPL.nq' }).first()).toContainText(/G\.T\.C\s*Expiration/);
     const expiry = new Date(working.find(({ instrument }) => instrument === 'BTCUSD')!.expirationTime!);
-    await expect(rows.filter({ hasText: 'BTCUSD' }).first()).toContainText(
+    await expect(rows.filter({ hasText: 'GBPUSD' }).first()).toContainText(
       expiry.toISOString().slice(11, 16),
     );
     await expectAll(-OrderField.sortingTime);

@@ -1,4 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
+import { firstValueFrom as one } from 'rxjs';
+import { createFromNumber, type Decimal } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import { decimalText } from '@core/text/number-text';
 import { Deal } from '@sdk/trading/deal';
@@ -72,11 +74,12 @@ test('sets levels by amount and by price, and keeps what was typed', async ({
   await type(loss.price, `${stop}77`);
   await expect(loss.amount).toHaveValue(/^-\d+\.\d\d$/);
   await trail.toggle.click();
-  await expect(trail.price).toHaveValue('0.001');
+  // one percent of the price: a single tick would close the position at once
+  await expect(trail.price).toHaveValue(/^1\.\d{3}$/);
   await type(trail.price, '12');
   await expectNoBarrier(page, 'position');
 
-  await test.step('a refusal and a lost answer leave the form as it is', async () => {
+  await test.step('a refusal and a lost answer change nothing of the form', async () => {
     broker.controls.failNext(tradingDealEdit.id, 0, refused(TradingResultCode.kWrongPrice));
     await button(page, 'Update').click();
     await expect(dialog(page)).toContainText('steps of 0.001');
@@ -88,23 +91,49 @@ test('sets levels by amount and by price, and keeps what was typed', async ({
     await books.cut();
     await expect(dialog(page)).toContainText("don't know whether this went through");
     await button(dialog(page), 'Close').click();
-    await expectToMove(figure(page, 'Closing price'));
+    await expect(dialog(page)).toHaveCount(0);
+    // the new line tells that it was done
+    await expect(button(page, 'Update')).toBeHidden();
     await expect(profit.amount).toHaveValue('900.50');
     await expect(loss.price).toHaveValue(stop);
     expect(sent(tradingDealEdit)).toHaveLength(2);
   });
 
+  await type(trail.price, '12.5');
   await beforeLogin(page, broker, () => button(page, 'Update').click());
   await expect(page).toHaveURL('/portfolio/positions');
   await page.goto(address);
   await expect(profit.toggle).toBeChecked();
   await expect(loss.price).toHaveValue(stop);
-  await expect(trail.price).toHaveValue('12.000');
+  await expect(trail.price).toHaveValue('12.500');
 
   await profit.toggle.click();
   await button(page, 'Update').click();
   await expect(page).toHaveURL('/portfolio/positions');
   expect(Object.keys(sent(tradingDealEdit).at(-1)!).sort()).toEqual(['s13', 's42', 'u1', 'u4']);
+});
+
+test('keeps a stop loss that is set on another device', async ({ page, books }) => {
+  const deal = await books.open('USDJPY', 'buy', 10_000);
+  const price = deal.openPrice!.value;
+  const stopAt = (part: number) => createFromNumber(price * part, 2);
+  const setElsewhere = (values: { stopLoss?: Decimal; takeProfit?: Decimal }) =>
+    one(books.trading.tradingDealEdit({ id: deal.id!, accountId: deal.accountId!, ...values }));
+  await enter(page, `/positions/deal/${deal.id}`);
+  const [profit, loss] = [level(page, 'Take profit'), level(page, 'Stop loss')];
+  await expect(button(page, 'Close position')).toBeEnabled();
+
+  await setElsewhere({ stopLoss: stopAt(0.5) });
+  await expect(loss.price).toHaveValue(`${decimalText(stopAt(0.5))}0`);
+  await expect(button(page, 'Update')).toBeHidden();
+  await profit.toggle.click();
+  await type(profit.price, '300');
+  await setElsewhere({ stopLoss: stopAt(0.6) });
+  await expect(loss.price).toHaveValue(`${decimalText(stopAt(0.6))}0`);
+  await button(page, 'Update').click();
+  await expect(page).toHaveURL('/portfolio/positions');
+  const { takeProfit, stopLoss } = (await books.deals()).find(({ id }) => id === deal.id)!;
+  expect([takeProfit!.value, stopLoss!.value]).toEqual([300, Number(decimalText(stopAt(0.6)))]);
 });
 
 test('closes a position once, and books it', async ({ page, books, sent }) => {

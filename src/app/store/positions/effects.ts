@@ -1,7 +1,18 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { select, Store } from '@ngrx/store';
-import { EMPTY, filter, map, mergeMap, switchMap, take } from 'rxjs';
+import {
+  EMPTY,
+  filter,
+  map,
+  mergeMap,
+  type OperatorFunction,
+  scan,
+  startWith,
+  switchMap,
+  take,
+  withLatestFrom,
+} from 'rxjs';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
@@ -11,6 +22,7 @@ import { UpdateType } from '@sdk/trading/enums';
 import { TradingService } from '@sdk/trading/trading-service';
 import { changeCurrentAccount } from '../accounts/actions';
 import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
+import { withItems } from '../maps';
 import { selectSortingCurrent } from '../sorting/selectors';
 import {
   addPositions,
@@ -24,7 +36,7 @@ import {
   unloadPositions,
 } from './actions';
 import { DealModel } from './deal-model';
-import { positionsOf, setNetTakeProfitAndStopLoss } from './model';
+import { isNews, positionsOf, setNetTakeProfitAndStopLoss } from './model';
 import { selectDealById, selectPositionsState } from './selectors';
 
 export const subscribeDeals$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.positions);
@@ -33,6 +45,23 @@ export const dealNtf$ = notificationEffect(
   () => injectCommands(TradingService).onDeal(),
   (deal) => dealNtf({ deal }),
 );
+
+/** For a request: what has been notified of such deals since, when its answer comes. That is newer. */
+function injectNews() {
+  const notified$ = inject(Actions).pipe(
+    ofType(dealNtf),
+    map(({ deal }) => deal),
+    filter(isNews),
+  );
+  return <Answer>(isMeant: (deal: Deal) => boolean): OperatorFunction<Answer, [Answer, Deal[]]> =>
+    withLatestFrom(
+      notified$.pipe(
+        filter(isMeant),
+        scan((news: Deal[], deal) => [...news, deal], []),
+        startWith([]),
+      ),
+    );
+}
 
 /** What was loaded over the last connection may have changed since. */
 export const unloadPositions$ = createEffect(
@@ -50,20 +79,25 @@ export const loadPositions$ = commandEffect(loadPositions, {
   call: () => {
     const trading = injectCommands(TradingService);
     const store = inject(Store);
+    const withNews = injectNews();
     const held = store.selectSignal(selectPositionsState);
     const sorting = store.selectSignal(selectSortingCurrent);
     return ({ accountId }) =>
       held().positions && held().accountId === accountId
         ? EMPTY
-        : trading
-            .tradingDealGetList({ accountId })
-            .pipe(map((list) => ({ deals: list.map(dealModel), sortBy: sorting() })));
+        : trading.tradingDealGetList({ accountId }).pipe(
+            withNews((deal) => deal.accountId === accountId),
+            map(([list, news]) => ({
+              deals: withItems(new Map<string, Deal>(), [...list, ...news], ({ id }) => id),
+              sortBy: sorting(),
+            })),
+          );
   },
   until: [changeCurrentAccount, unloadPositions],
   answer: ({ deals, sortBy }, { accountId }) =>
     addPositions({
-      deals: new Map(deals.map((deal) => [deal.id ?? '', deal])),
-      positions: positionsOf(deals),
+      deals: new Map([...deals].map(([id, deal]) => [id, dealModel(deal)])),
+      positions: positionsOf(deals.values()),
       accountId,
       sortBy,
     }),
@@ -77,14 +111,17 @@ export const loadDealById$ = commandEffect(loadDealById, {
   call: () => {
     const trading = injectCommands(TradingService);
     const store = inject(Store);
+    const withNews = injectNews();
     return ({ dealId }) =>
       store.pipe(
         select(selectDealById({ dealId })),
         take(1),
         switchMap((deal) => (deal ? EMPTY : trading.tradingDealGet({ id: dealId }))),
+        withNews(({ id }) => id === dealId),
+        map(([deal, news]) => news.at(-1) ?? deal),
       );
   },
-  answer: ({ backingObject }) => addSingleDeal({ deal: new DealModel(backingObject) }),
+  answer: (deal) => addSingleDeal({ deal: dealModel(deal) }),
   failure: () => loadPositionsError(),
 });
 

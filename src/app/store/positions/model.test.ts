@@ -86,13 +86,13 @@ describe('recalculateDeal', () => {
       ['2.10000', '2.00', '1.80', '1.80'],
     ],
   ])('values %s', (_, values, price, rate, expected) => {
-    expect(shown(recalculateDeal(deal(values), price, rate))).toEqual(expected);
+    expect(shown(recalculateDeal(deal(values), price, { rate }))).toEqual(expected);
   });
 
   it('keeps what lies beyond the digits, so that a later rate is applied to the exact price', () => {
     const first = recalculateDeal(deal({ openPrice: create('1.1'), volume: 100_000 }), 1.10512);
     expect(shown(first)[0]).toBe('1.1');
-    const next = recalculateDeal(first, first.closePrice!.value, { bid: 1, ask: 1 });
+    const next = recalculateDeal(first, first.closePrice!.value, { rate: { bid: 1, ask: 1 } });
     expect(next.convertedProfit!.value).toBe(512);
   });
 
@@ -112,6 +112,9 @@ describe('recalculateDeal', () => {
     expect([netTakeProfit?.digits, netStopLoss]).toEqual([2, undefined]);
     const sold = deal({ direction: 'sell', stopLoss: create('1.20000'), volume: 1000 });
     expect(setNetTakeProfitAndStopLoss(sold).netStopLoss?.value).toBeCloseTo(-90.5, 10);
+    // shares that were paid for at 0.8 of the account's money and would be sold at 0.9
+    const owned = deal({ ...levels, isMVBasedProfit: true, volume: 1000, oPCR: 0.8 });
+    expect(setNetTakeProfitAndStopLoss(owned).netTakeProfit?.value).toBeCloseTo(1008 - 880 - 0.5, 10);
   });
 });
 

@@ -1,6 +1,6 @@
 import { createFromNumber, type Decimal } from '@core/codec/decimals';
 import { type Deal, DealField } from '@sdk/trading/deal';
-import type { DealStatus } from '@sdk/trading/enums';
+import { type DealStatus, UpdateType } from '@sdk/trading/enums';
 import type { CurrencyRate } from '@sdk/wallet/currency';
 import { signedComparator } from '../sorting/model';
 import { type DealModel, gainAt } from './deal-model';
@@ -10,6 +10,10 @@ export interface PositionEntry {
   readonly instrument: string;
   readonly dealIds: readonly string[];
 }
+
+/** Whether a notification tells how the deal stands. */
+export const isNews = ({ updateType }: Deal) =>
+  updateType === UpdateType.UPD_CREATE || updateType === UpdateType.UPD_UPDATE;
 
 export const isActiveDealStatus = (status: DealStatus | null | undefined) =>
   status === 'open' || status === 'closing';
@@ -39,10 +43,22 @@ export const roundToDigits = (value: number, digits: number) =>
 type Rate = Pick<CurrencyRate, 'bid' | 'ask'>;
 const sideOf = ({ direction }: Deal, rate: Rate) => (direction === 'buy' ? rate.bid : rate.ask);
 
-/** The deal as it stands at that price, and at that rate when one is given. One that is closed stays as it is. */
-export function recalculateDeal(deal: DealModel, price: number, rate?: Rate): DealModel {
+/** What else a deal's value depends on. */
+export interface Terms {
+  /** A new one, of the currencies of the deal. */
+  readonly rate?: Rate | undefined;
+  /** Of the account's money. The deal itself may have none: a profit of nothing comes as a plain 0. */
+  readonly currencyDigits?: number | undefined;
+}
+
+/** The deal as it stands at that price. One that is closed stays as it is. */
+export function recalculateDeal(
+  deal: DealModel,
+  price: number,
+  { rate, currencyDigits }: Terms = {},
+): DealModel {
   if (!isActiveDealStatus(deal.status)) return deal;
-  const digits = deal.netProfit?.digits ?? 2;
+  const digits = currencyDigits ?? deal.netProfit?.digits ?? 2;
   // a rate of 0 means that there is none yet
   const profitCR = (rate && sideOf(deal, rate)) || (deal.profitCR ?? 1);
   const gain = gainAt(deal, price);
@@ -71,11 +87,14 @@ function marketValueGain(deal: Deal, price: number, profitCR: number, digits: nu
 
 /** Completes a deal that nobody else has yet. */
 export function setNetTakeProfitAndStopLoss(deal: DealModel): DealModel {
+  const digits = deal.netProfit?.digits ?? 2;
+  const rate = deal.profitCR ?? 1;
   const resultAt = (level: Decimal | null) => {
     if (!level || level.value <= 0) return undefined;
-    const net =
-      gainAt(deal, level.value) * (deal.profitCR ?? 1) + valueOf(deal.swap) + valueOf(deal.commission);
-    return createFromNumber(net, deal.netProfit?.digits ?? 2);
+    const gain = deal.isMVBasedProfit
+      ? marketValueGain(deal, level.value, rate, digits)
+      : gainAt(deal, level.value) * rate;
+    return createFromNumber(gain + valueOf(deal.swap) + valueOf(deal.commission), digits);
   };
   deal.netTakeProfit = resultAt(deal.takeProfit);
   deal.netStopLoss = resultAt(deal.stopLoss);
@@ -86,10 +105,11 @@ export function setNetTakeProfitAndStopLoss(deal: DealModel): DealModel {
  * The deal at the price of its side; the very same one when neither that price nor the rate is new to it. A price
  * of 0 means that there is none yet.
  */
-export function revalued(deal: DealModel, price: number | null | undefined, rate?: Rate): DealModel {
+export function revalued(deal: DealModel, price: number | null | undefined, terms: Terms): DealModel {
   if (!price) return deal;
+  const { rate } = terms;
   const known = deal.closePrice?.value === price && (!rate || sideOf(deal, rate) === deal.profitCR);
-  return known && deal.convertedProfit ? deal : recalculateDeal(deal, price, rate);
+  return known && deal.convertedProfit ? deal : recalculateDeal(deal, price, terms);
 }
 
 /** By instrument, in the order in which each first occurs. */

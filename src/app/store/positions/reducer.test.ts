@@ -1,8 +1,11 @@
 import { create } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
+import { decimalText } from '@core/text/number-text';
+import { Account } from '@sdk/accounts/account';
 import { Deal } from '@sdk/trading/deal';
 import { UpdateType } from '@sdk/trading/enums';
 import { CurrencyRate } from '@sdk/wallet/currency';
+import { changeCurrentAccount, updateAccounts } from '../accounts/actions';
 import { updateConversions } from '../conversion/actions';
 import { updateQuotes } from '../quotes/actions';
 import type { QuoteModel } from '../quotes/model';
@@ -60,6 +63,18 @@ describe('the deals of the account', () => {
     const converted = (...rates: CurrencyRate[]) => positionsReducer(priced, updateConversions({ rates }));
     expect(converted(rate('EUR', 3))).toBe(priced);
     expect(profits(converted(rate('EUR', 3), rate('GBP', 0.5)))).toBe('1:100 2:0 3:-150');
+  });
+
+  it('move in the cents of their account, also once the server has written a profit as 0', () => {
+    const bare = model(record('1', 'A', { netProfit: create('0'), volume: 1 }));
+    const account = fill(Account, { id: 1, currencyDigits: 2 });
+    const known = positionsReducer(undefined, updateAccounts({ accounts: [account], currentAccountId: 1 }));
+    const state = [changeCurrentAccount({ accountId: 1 }), addSingleDeal({ deal: bare })].reduce(
+      positionsReducer,
+      known,
+    );
+    const { singleDeal } = positionsReducer(state, updateQuotes({ quotes: [quote('A', 14.8)] }));
+    expect(decimalText(singleDeal!.netProfit)).toBe('4.80');
   });
 
   it('take in what is notified of them', () => {

@@ -1,8 +1,9 @@
 import { createReducer, on } from '@ngrx/store';
 import { DealField, type Deal } from '@sdk/trading/deal';
+import type { Account } from '@sdk/accounts/account';
 import { UpdateType } from '@sdk/trading/enums';
 import type { CurrencyRate } from '@sdk/wallet/currency';
-import { changeCurrentAccount } from '../accounts/actions';
+import { changeCurrentAccount, updateAccount, updateAccounts } from '../accounts/actions';
 import { updateConversions } from '../conversion/actions';
 import { withItems } from '../maps';
 import { addFirstQuotes, updateQuotes } from '../quotes/actions';
@@ -10,7 +11,7 @@ import { firstQuote, type QuoteModel } from '../quotes/model';
 import { setupPositionsSorting, updatePositionsSorting } from '../sorting/actions';
 import * as Trading from './actions';
 import { DealModel } from './deal-model';
-import { dealComparator, isActiveDealStatus, type PositionEntry, revalued } from './model';
+import { dealComparator, isActiveDealStatus, isNews, type PositionEntry, revalued } from './model';
 
 type Deals = ReadonlyMap<string, DealModel>;
 
@@ -25,6 +26,8 @@ export interface PositionsState {
   dealPrices: Deals | null;
   /** A number of `DealField`, negative for descending order. */
   posSortingValue: number;
+  /** Of the money of each of the client's accounts. */
+  currencyDigits: ReadonlyMap<number, number>;
   isError: boolean;
 }
 
@@ -34,6 +37,7 @@ const initial: PositionsState = {
   singleDeal: null,
   dealPrices: null,
   posSortingValue: -DealField.openTime,
+  currencyDigits: new Map(),
   isError: false,
 };
 
@@ -57,10 +61,13 @@ export const positionsReducer = createReducer(
     positions: withItems(new Map<string, PositionEntry>(), positions, ({ instrument }) => instrument),
     dealPrices: sorted(deals.values(), sortBy),
   })),
-  on(Trading.unloadPositions, changeCurrentAccount, ({ posSortingValue }) => ({
+  on(Trading.unloadPositions, changeCurrentAccount, ({ posSortingValue, currencyDigits }) => ({
     ...initial,
     posSortingValue,
+    currencyDigits,
   })),
+  on(updateAccounts, (state, { accounts }) => withDigits(state, accounts)),
+  on(updateAccount, (state, { account }) => withDigits(state, [account])),
   on(Trading.addSingleDeal, (state, { deal }) => ({ ...state, singleDeal: deal })),
   on(Trading.unloadSingleDeal, (state) => ({ ...state, singleDeal: null })),
   on(Trading.updateDeal, (state, { deal, props }) => {
@@ -79,6 +86,18 @@ export const positionsReducer = createReducer(
   on(setupPositionsSorting, (state, { current }) => withSorting(state, current)),
   on(updatePositionsSorting, (state, { sortValue }) => withSorting(state, sortValue)),
 );
+
+const withDigits = (state: PositionsState, accounts: readonly Account[]): PositionsState => ({
+  ...state,
+  currencyDigits: new Map([
+    ...state.currencyDigits,
+    ...accounts.flatMap(({ id, currencyDigits: digits }) =>
+      id !== null && digits !== null ? [[id, digits] as const] : [],
+    ),
+  ]),
+});
+const digitsOf = ({ currencyDigits }: PositionsState, { accountId }: Deal) =>
+  currencyDigits.get(accountId ?? 0);
 
 /** Puts deals in their places. In ascending order of profit the list follows the prices. */
 function withDeals(state: PositionsState, deals: readonly DealModel[]): PositionsState {
@@ -127,7 +146,9 @@ function withQuotes(state: PositionsState, quotes: readonly QuoteModel[]): Posit
     ids: state.positions?.get(quote.symbol)?.dealIds ?? [],
     apply: (deal) =>
       deal.instrument === quote.symbol
-        ? revalued(deal, deal.direction === 'buy' ? quote.decimalBid : quote.decimalAsk)
+        ? revalued(deal, deal.direction === 'buy' ? quote.decimalBid : quote.decimalAsk, {
+            currencyDigits: digitsOf(state, deal),
+          })
         : deal,
   });
   return withChanges(state, quotes.map(changeBy));
@@ -141,14 +162,16 @@ function withRates(state: PositionsState, { rates }: { rates: readonly CurrencyR
     (!name2 || name2 === accountCurrency);
   const changeBy = (rate: CurrencyRate): Change => ({
     ids: state.dealPrices?.keys() ?? [],
-    apply: (deal) => (converts(rate, deal) ? revalued(deal, deal.closePrice?.value, rate) : deal),
+    apply: (deal) =>
+      converts(rate, deal)
+        ? revalued(deal, deal.closePrice?.value, { rate, currencyDigits: digitsOf(state, deal) })
+        : deal,
   });
   return withChanges(state, rates.map(changeBy));
 }
 
 function withNotified(state: PositionsState, deal: Deal): PositionsState {
-  const isCreated = deal.updateType === UpdateType.UPD_CREATE;
-  if (!isCreated && deal.updateType !== UpdateType.UPD_UPDATE) return state;
+  if (!isNews(deal)) return state;
   const model = new DealModel(deal.backingObject);
   const { singleDeal } = state;
   // with a level, the protection of a copied deal could never be lifted again
@@ -157,7 +180,7 @@ function withNotified(state: PositionsState, deal: Deal): PositionsState {
   if (deal.accountId !== state.accountId) return next;
   return {
     ...next,
-    positions: withPositionOf(state, deal, isCreated),
+    positions: withPositionOf(state, deal),
     dealPrices: sorted(
       withItems(state.dealPrices ?? new Map<string, DealModel>(), [model], idOf).values(),
       state.posSortingValue,
@@ -166,8 +189,9 @@ function withNotified(state: PositionsState, deal: Deal): PositionsState {
 }
 
 /** A new deal is the first of its position. One that is first heard of by a change joins too: prices must reach it. */
-function withPositionOf({ positions }: PositionsState, deal: Deal, isCreated: boolean) {
-  const { instrument, id, status } = deal;
+function withPositionOf({ positions }: PositionsState, deal: Deal) {
+  const { instrument, id, status, updateType } = deal;
+  const isCreated = updateType === UpdateType.UPD_CREATE;
   if (!instrument || !id) return positions;
   const dealIds = positions?.get(instrument)?.dealIds ?? [];
   if (!isCreated && (dealIds.includes(id) || !isActiveDealStatus(status))) return positions;

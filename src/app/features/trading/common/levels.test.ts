@@ -36,11 +36,14 @@ describe('a level', () => {
   });
 
   it.each([
-    ['buy', 1.206, 3],
-    ['buy', 1.197, -1.5],
-    ['sell', 1.206, -3],
-  ] as const)('of a %s at %d is worth %d', (direction, price, amount) => {
-    const stake = { direction, openPrice: 1.2, volume: 1000, rate: 0.5 };
+    ['buy', 1.206, 0.5, 3],
+    ['buy', 1.197, 0.5, -1.5],
+    ['sell', 1.206, 0.5, -3],
+    // what was bought for 480 of the account's money would be sold for 603
+    ['buy', 1.206, 0.4, 123],
+    ['sell', 1.206, 0.4, -123],
+  ] as const)('of a %s at %d, opened at a rate of %d, is worth %d', (direction, price, openRate, amount) => {
+    const stake = { direction, openPrice: 1.2, volume: 1000, rate: 0.5, openRate };
     expect(amountAtPrice(price, stake)).toBeCloseTo(amount, 8);
     expect(priceForAmount(amount, stake)).toBeCloseTo(price, 10);
   });

@@ -52,11 +52,13 @@ export interface Stake {
   readonly volume: number;
   /** From the currency of the profit into the account's. */
   readonly rate: number;
+  /** The rate at which the opening price is converted: today's, unless the account paid for what it holds. */
+  readonly openRate: number;
 }
 
 /** What closing at that price brings; negative for a loss. */
-export const amountAtPrice = (price: number, { direction, openPrice, volume, rate }: Stake) =>
-  signOf(direction) * (price - openPrice) * volume * rate;
+export const amountAtPrice = (price: number, { direction, openPrice, volume, rate, openRate }: Stake) =>
+  signOf(direction) * volume * (price * rate - openPrice * openRate);
 
-export const priceForAmount = (amount: number, { direction, openPrice, volume, rate }: Stake) =>
-  openPrice + (signOf(direction) * amount) / (volume * rate);
+export const priceForAmount = (amount: number, { direction, openPrice, volume, rate, openRate }: Stake) =>
+  (openPrice * openRate + (signOf(direction) * amount) / volume) / rate;

@@ -84,9 +84,7 @@ export class DealFormComponent {
     ['stopLoss', new LevelForm('stopLoss', 'positions.dialog.sl')],
     ['trail', new LevelForm('trailingStop', 'positions.dialog.ts')],
   ] as const;
-  /** The levels as they were when the form opened. */
-  private initialDealState?: string;
-  private wasEditable?: boolean;
+  private isSending = false;
 
   private readonly feedId = computed(() => this.deal().feedId ?? -1);
   private readonly selectedMarket = computed(() =>
@@ -114,13 +112,14 @@ export class DealFormComponent {
 
   /** Null while the position has no price. */
   private readonly terms = computed((): LevelTerms | null => {
-    const { direction, openPrice, closePrice, volume, profitCR } = this.deal();
+    const { direction, openPrice, closePrice, volume, profitCR, oPCR, isMVBasedProfit } = this.deal();
     if (!closePrice) return null;
     return {
       direction: direction ?? 'buy',
       openPrice: openPrice?.value ?? 0,
       volume: volume ?? 0,
       rate: profitCR ?? 1,
+      openRate: (isMVBasedProfit ? oPCR : profitCR) ?? 1,
       bases: { takeProfit: closePrice.value, stopLoss: this.market().lastPrice || closePrice.value },
       tickSize: this.instrument().tickSize ?? 1,
       priceDigits: this.priceDigits(),
@@ -147,45 +146,49 @@ export class DealFormComponent {
     });
 
   protected readonly updateDeal = async (): Promise<void> => {
-    if (!this.view().isValid) return;
+    const terms = this.terms();
+    if (!terms || !this.view().isValid) return;
     const instrument = this.instrument();
-    const change = this.dealStateService.updateDeal(this.prepareEditDealRequest());
+    const change = this.dealStateService.updateDeal(this.prepareEditDealRequest(terms));
+    this.isSending = true;
     const outcome = await this.send(change);
+    this.isSending = false;
     if (!outcome) return;
-    if (outcome.state === 'done') await this.router.navigate([positionsRoute]);
-    else {
-      const props = { instrument, error: change.toast(outcome) };
-      this.modalService.showErrorConfirmationModal({ props }).subscribe();
+    if (outcome.state === 'done') {
+      await this.router.navigate([positionsRoute]);
+      return;
     }
+    this.updateForm();
+    const props = { instrument, error: change.toast(outcome) };
+    this.modalService.showErrorConfirmationModal({ props }).subscribe();
   };
+
+  protected visit(level: LevelForm, field: LastVisitedField, hasFocus: boolean): void {
+    level.visit(field, hasFocus);
+    this.updateForm();
+  }
 
   private updateForm(): void {
     const terms = this.terms();
     if (!terms) return;
-    this.setupForm();
+    for (const [field, level] of this.levels) {
+      // the notification of a change may come before its answer
+      if (!this.isSending) level.follow(this.deal()[field], this.dealEditable(), terms);
+      level.update(terms);
+    }
     const levels = this.levels.map(([, level]) => level);
-    for (const level of levels) level.update(terms);
-    const state = JSON.stringify(levels.map((level) => level.value(terms.priceDigits)));
-    this.initialDealState ??= state;
     this.view.set({
       levels: levels.map((level) => level.view(terms)),
       isValid: levels.every(({ group }) => group.valid),
-      formChanged: state !== this.initialDealState,
+      formChanged: levels.some((level) => level.isChanged(terms)),
     });
   }
 
-  /** Fills the form from the position at first, and whenever its protection is switched. */
-  private setupForm(): void {
-    const isEditable = this.dealEditable();
-    if (isEditable === this.wasEditable) return;
-    this.wasEditable = isEditable;
-    for (const [field, level] of this.levels) level.setup(this.deal()[field], isEditable, this.priceDigits());
-  }
-
   /** Names all levels: the server removes one that is left out. */
-  private prepareEditDealRequest(): Deal {
-    const request = new Deal({ ...this.deal().backingObject });
-    for (const [field, level] of this.levels) request[field] = level.value(this.priceDigits());
+  private prepareEditDealRequest(terms: LevelTerms): Deal {
+    const deal = this.deal();
+    const request = new Deal({ ...deal.backingObject });
+    for (const [field, level] of this.levels) request[field] = level.value(deal[field], terms);
     return request;
   }
 }
