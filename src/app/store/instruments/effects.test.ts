@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
-import { of, Subject } from 'rxjs';
+import { type Observable, of, Subject } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { clientReady, updateActiveInstrument } from '@core/state/actions';
 import { commonReducer } from '@core/state/reducers';
@@ -17,7 +17,7 @@ import { selectInstrument } from './selectors';
 
 it('learns after each login that a market has opened while the line was away', () => {
   const open = fill(Instrument, { symbol: 'TSLA.nq', isTradingHours: true });
-  const instrumentSearch = vi.fn(() => of({ instruments: [open] }));
+  const instrumentSearch = vi.fn((): Observable<unknown> => of({ instruments: [open] }));
   TestBed.configureTestingModule({
     providers: [
       provideStore({ instruments: instrumentsReducer }, { runtimeChecks }),
@@ -35,7 +35,15 @@ it('learns after each login that a market has opened while the line was away', (
   store.dispatch(addInstruments({ instruments: [closed] }));
   store.dispatch(login);
   expect(instrumentSearch).toHaveBeenCalledExactlyOnceWith({ symbols: ['TSLA.nq'] });
-  expect(store.selectSignal(selectInstrument({ symbol: 'TSLA.nq' }))()?.isTradingHours).toBe(true);
+  const isOpen = () => store.selectSignal(selectInstrument({ symbol: 'TSLA.nq' }))()?.isTradingHours;
+  expect(isOpen()).toBe(true);
+
+  const late = new Subject<{ instruments: Instrument[] }>();
+  instrumentSearch.mockReturnValue(late);
+  store.dispatch(login);
+  store.dispatch(sessionTradingEnded({ symbols: ['TSLA.nq'] }));
+  late.next({ instruments: [open] });
+  expect(isOpen()).toBe(false);
 });
 
 it('makes an instrument that was asked for the active one, unless another has been picked since', () => {

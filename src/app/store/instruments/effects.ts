@@ -14,6 +14,7 @@ import {
 import { LOGGER } from '@core/tokens';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import { injectCommands } from '@sdk/inject-commands';
+import type { Instrument } from '@sdk/instruments/instrument';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
 import { UpdateType } from '@sdk/trading/enums';
 import { askWhenReady, commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
@@ -81,7 +82,17 @@ export const reloadInstruments$ = commandEffect([clientReady, notifyAboutServerL
   call: () => {
     const service = injectCommands(InstrumentService);
     const held = inject(Store).selectSignal(selectInstruments);
-    return () => (held().size ? service.instrumentSearch({ symbols: [...held().keys()] }) : EMPTY);
+    return () => {
+      const before = held();
+      if (!before.size) return EMPTY;
+      const isAsBefore = ({ symbol }: Instrument) => held().get(symbol ?? '') === before.get(symbol ?? '');
+      return (
+        service
+          .instrumentSearch({ symbols: [...before.keys()] })
+          // what has changed since is newer: a market may have opened
+          .pipe(map(({ instruments }) => ({ instruments: instruments?.filter(isAsBefore) ?? null })))
+      );
+    };
   },
   answer: ({ instruments }) => [addInstruments({ instruments }), refreshActiveInstrument()],
   failure,
