@@ -38,7 +38,7 @@ export function withLaterChanges(
   const created = [...changed.values()].filter(
     (list) => isUserWatchlistType(list.type) && !loaded.has(idOf(list)),
   );
-  return { userLists: [...created, ...newest(userLists)], systemLists: newest(systemLists) };
+  return { userLists: [...newest(userLists), ...created], systemLists: newest(systemLists) };
 }
 
 /** The kinds of list that an account may see. */
