@@ -4,6 +4,7 @@ import { copyStartResolver } from '@shell/routes/copy-start.resolver';
 import { registrationCredentialsGuard } from '@shell/routes/handover.guards';
 import { modalBackGuard, modalHistoryGuard } from '@shell/routes/modal-back.guard';
 import {
+  accountGuard,
   advisingTagGuard,
   authGuard,
   bzTagGuard,
@@ -159,7 +160,7 @@ const features: Routes = [
   },
   {
     path: AppRoutes.VEXOADVISING,
-    canActivate: [authGuard, advisingTagGuard],
+    canActivate: [authGuard, accountGuard, advisingTagGuard],
     loadChildren: () => import('@features/advice/advice.routes').then((file) => file.adviceRoutes),
   },
   {

@@ -21,6 +21,13 @@ export class LazyLoadingScriptService {
     });
   }
 
+  /** For a script that came but never got to work: the next call fetches it again. */
+  forgetScript(url: string): void {
+    this.loads.delete(url);
+    for (const script of this.page.querySelectorAll<HTMLScriptElement>('script[async]'))
+      if (script.getAttribute('src') === url) script.remove();
+  }
+
   private load(url: string, add: () => HTMLElement): Promise<true> {
     const known = this.loads.get(url);
     if (known) return known;

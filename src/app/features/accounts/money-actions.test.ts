@@ -5,11 +5,13 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { NEVER, of } from 'rxjs';
 import { PHONE } from '@core/phone';
 import { IS_LK2_SESSION } from '@core/state/core-store.service';
+import { selectIdentity } from '@core/state/selectors';
 import { LOGGER, RESTRICTED_ORIGIN } from '@core/tokens';
 import { AccountType } from '@sdk/accounts/account';
 import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
 import {
+  selectAccountOrNone,
   selectCurrentAccount,
   selectCurrentAccountId,
   selectCurrentAccountLiveStats,
@@ -36,9 +38,11 @@ function client(types: AccountType[], restrictedOrigin = '') {
         selectors: [
           { selector: selectAccountList, value: accounts },
           { selector: selectCurrentAccount, value: accounts[0] },
+          { selector: selectAccountOrNone, value: accounts[0] },
           { selector: selectCurrentAccountId, value: 1 },
           { selector: selectShownAccountId, value: 1 },
           { selector: selectIdentityNotVerified, value: false },
+          { selector: selectIdentity, value: { isGuest: false } },
         ],
       }),
       { provide: IS_LK2_SESSION, useValue: of(true) },
@@ -47,7 +51,10 @@ function client(types: AccountType[], restrictedOrigin = '') {
       { provide: BrowserService, useValue: {} },
       { provide: RESTRICTED_ORIGIN, useValue: restrictedOrigin },
       { provide: MemberAreaUrlBuilderService, useValue: { generateDepositUrl: () => NEVER } },
-      { provide: Router, useValue: { navigate: async (path: string[]) => done.push(path.join('/')) } },
+      {
+        provide: Router,
+        useValue: { url: '/', events: NEVER, navigate: async (path: string[]) => done.push(path.join('/')) },
+      },
     ],
   });
   TestBed.inject(MockStore).scannedActions$.subscribe(

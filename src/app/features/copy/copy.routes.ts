@@ -1,6 +1,7 @@
 import type { Routes } from '@angular/router';
 import { AppRoutes, backRouteResolver, homeBackRoute } from '@core/app-routes';
 import { modalBackGuard } from '@shell/routes/modal-back.guard';
+import { accountGuard } from '@shell/routes/session.guards';
 import { ContestComponent } from './pages/contest.component';
 import { CopyPageComponent } from './pages/copy-page.component';
 import { copyPages } from './pages/copy-pages';
@@ -15,6 +16,7 @@ export const copyRoutes: Routes = [
   {
     path: COPY_OVERVIEW,
     component: CopyShellComponent,
+    canActivate: [accountGuard],
     children: [
       { path: '', pathMatch: 'full', redirectTo: COPY_TOP },
       ...[...copyPages.keys()].map((path) => ({
@@ -29,11 +31,17 @@ export const copyRoutes: Routes = [
   {
     path: 'trader/:id',
     component: TraderComponent,
+    canActivate: [accountGuard],
     canDeactivate: [modalBackGuard],
     data: backRouteResolver(
       ({ queryParamMap: query }) =>
         query.get('redirectUrl') ?? `${COPY}/${COPY_OVERVIEW}/${query.get('from') ?? COPY_TOP}`,
     ),
   },
-  { path: 'position/:id', component: CopyDealWrapperComponent, canDeactivate: [modalBackGuard] },
+  {
+    path: 'position/:id',
+    component: CopyDealWrapperComponent,
+    canActivate: [accountGuard],
+    canDeactivate: [modalBackGuard],
+  },
 ];

@@ -108,7 +108,7 @@ export class SeminarComponent {
   };
 
   protected readonly cancel = async (): Promise<void> => {
-    await this.analytics.logClick('seminar_thai_cancel');
+    void this.analytics.logClick('seminar_thai_cancel');
     await this.router.navigate([AppRoutes.DEFAULT]);
   };
 

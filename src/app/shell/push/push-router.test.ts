@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
 import { ActionsSubject, Store, provideStore } from '@ngrx/store';
 import { of, skip } from 'rxjs';
+import type { Backing } from '@core/codec/backing';
 import { fill } from '@core/codec/record';
 import {
   sessionIdentityUpdate,
@@ -9,9 +10,12 @@ import {
   updateActiveInstrument,
   updateConnectionState,
 } from '@core/state/actions';
+import { INETWORK } from '@core/network/tokens';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { StorageService } from '@core/storage/storage.service';
 import { Account, AccountType } from '@sdk/accounts/account';
+import { Instrument } from '@sdk/instruments/instrument';
+import { InstrumentSearchFilter, InstrumentSearchResult } from '@sdk/instruments/search';
 import { AuthorizeResponse } from '@sdk/users/login';
 import { changeAccountShowMessage, changeCurrentAccount, updateAccounts } from '@store/accounts/actions';
 import { loadInstrumentRule } from '@store/instrument-rules/actions';
@@ -36,7 +40,15 @@ const accounts = [
 ];
 
 /** On the screen "/more", with the connection not ready yet. `steps` gets all that a push then does. */
-async function start({ isGuest = false, current = DEMO, owned = accounts }) {
+async function start({
+  isGuest = false,
+  current = DEMO as number | null,
+  owned = accounts,
+}: {
+  isGuest?: boolean;
+  current?: number | null;
+  owned?: Account[];
+}) {
   const steps: unknown[] = [];
   const note = (step: unknown) => void steps.push(step);
   const storage = {
@@ -55,6 +67,17 @@ async function start({ isGuest = false, current = DEMO, owned = accounts }) {
         },
       ]),
       { provide: StorageService, useValue: storage },
+      // the server knows of one instrument
+      {
+        provide: INETWORK,
+        useValue: {
+          commandRequest: (_: number, filter: Backing) => {
+            const isKnown = new InstrumentSearchFilter(filter).symbols?.includes(symbol);
+            const instruments = isKnown ? [fill(Instrument, { symbol })] : [];
+            return of(fill(InstrumentSearchResult, { instruments }).backingObject);
+          },
+        },
+      },
       { provide: ModalService, useValue: { dismissAll: async () => note('close') } },
       { provide: BrowserService, useValue: { openBeside: (link?: string) => link && note(`open ${link}`) } },
       {
@@ -88,6 +111,8 @@ const symbol = 'TSLA.nq';
 it.each<[PushPayload, Parameters<typeof start>[0], unknown[]]>([
   [{ type: 'chart', symbol, feedId: '5' }, {}, ['close', tesla, '/chart/view?from=watchlists']],
   [{ type: 'chart', symbol: 'A/B', feedId: '0' }, {}, ['close', '/chart/view/A%2FB?from=watchlists']],
+  [{ type: 'chart', symbol: 'GONE', feedId: '5' }, {}, ['close', '/chart/view/GONE?from=watchlists']],
+  [{ type: 'order_new', symbol: 'GONE', feedId: '5' }, {}, ['close', '/orders/order?from=watchlists&symbol=GONE']],
   [{ type: 'order_new', symbol, feedId: '5' }, {}, ['close', tesla, '/orders/order?from=watchlists']],
   [{ type: 'order_new', symbol }, {}, ['close', '/orders/order?from=watchlists&symbol=TSLA.nq']],
   [{ type: 'wl_view', wlIdHex: 'ab' }, {}, ['close', selectWatchlistOnPush({ wlId: 'ab' }), '/watchlists']],
@@ -112,6 +137,7 @@ it.each<[PushPayload, Parameters<typeof start>[0], unknown[]]>([
   [{ type: 'deposit' }, {}, [...move(REAL), 'close', '/home', 'open deposit/2']],
   [{ type: 'deposit' }, { current: 3 }, ['close', '/home', 'open deposit/3']],
   [{ type: 'deposit' }, { owned: accounts.slice(0, 1) }, ['close', '/home']],
+  [{ type: 'deposit' }, { owned: [], current: null }, ['close', '/accounts']],
   [{ type: 'deposit' }, guest, []],
   [{ type: 'app_route', route: '/accounts?x=1' }, {}, ['close', '/accounts?x=1']],
   [{ type: 'third_party', link: 'l' }, {}, ['close', '/', 'open l']],

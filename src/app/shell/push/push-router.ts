@@ -5,6 +5,8 @@ import { filter, firstValueFrom } from 'rxjs';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { selectConnectionStatus, selectIdentity, selectLoginResponse } from '@core/state/selectors';
 import { StorageService } from '@core/storage/storage.service';
+import { injectCommands } from '@sdk/inject-commands';
+import { InstrumentService } from '@sdk/instruments/instrument-service';
 import { ModalService } from '@ui/modal/modal.service';
 import { BrowserService } from '../browser.service';
 import { MemberAreaUrlBuilderService } from '../member-area/member-area-url-builder.service';
@@ -27,22 +29,38 @@ export class PushRouter {
   private readonly urlBuilder = inject(MemberAreaUrlBuilderService);
   private readonly modals = inject(ModalService);
   private readonly browser = inject(BrowserService);
+  private readonly instruments = injectCommands(InstrumentService);
+  private readonly identity = this.store.selectSignal(selectIdentity);
 
   async open(data: PushPayload): Promise<void> {
     const route = pushNotificationRoutes.get(data.type ?? '');
     if (!route || route.needs?.some((key) => !data[key])) return;
-    const { isGuest } = await firstValueFrom(this.store.select(selectReadyIdentity).pipe(filter(Boolean)));
+    const { isGuest, login } = await firstValueFrom(
+      this.store.select(selectReadyIdentity).pipe(filter(Boolean)),
+    );
     if (isGuest && route.forClients) return;
 
-    const { store, storage, urlBuilder, router } = this;
-    const push: PushRouteContext = { data, isGuest, store, storage, urlBuilder, currentUrl: router.url };
+    const { store, storage, urlBuilder, instruments, router } = this;
+    const currentUrl = router.url;
+    const push: PushRouteContext = { data, isGuest, store, storage, urlBuilder, instruments, currentUrl };
     await route.load?.(push);
+    const target = await route.target(push);
+    // the push was another client's
+    if (!this.isStill(login)) return;
     await this.modals.dismissAll();
     route.choose?.(push);
-    const target = route.target(push);
-    await (typeof target === 'string'
-      ? router.navigateByUrl(target)
-      : router.navigate(target.path, { queryParams: target.query ?? {} }));
+    const go = () =>
+      typeof target === 'string'
+        ? router.navigateByUrl(target)
+        : router.navigate(target.path, { queryParams: target.query ?? {} });
+    // a dialog that opened meanwhile, such as the offer of an update, has closed in place of this step
+    if ((await go()) === false && router.url === currentUrl) await go();
     this.browser.openBeside(await route.link?.(push));
+  }
+
+  /** Also while the line is away. */
+  private isStill(login: string): boolean {
+    const identity = this.identity();
+    return identity === undefined || identity?.login === login;
   }
 }

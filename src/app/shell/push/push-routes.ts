@@ -1,16 +1,18 @@
 import type { Params } from '@angular/router';
-import { type Store, createSelector } from '@ngrx/store';
-import { filter, firstValueFrom } from 'rxjs';
+import type { Store } from '@ngrx/store';
+import { EMPTY, catchError, firstValueFrom } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { answerOf } from '@core/network/answer-of';
 import { OrderViewType } from '@core/order-view-type';
 import { updateActiveInstrument } from '@core/state/actions';
-import { selectOnce } from '@core/state/select-once';
+import type { InstrumentFeed } from '@core/state/state';
 import { StorageKeys } from '@core/storage/storage-keys';
 import type { StorageService } from '@core/storage/storage.service';
 import { type Account, AccountType } from '@sdk/accounts/account';
+import type { InstrumentService } from '@sdk/instruments/instrument-service';
+import { accountOnce } from '@store/accounts/account-once';
 import { changeAccountShowMessage, changeCurrentAccount } from '@store/accounts/actions';
-import { selectAccounts, selectCurrentAccount, selectShownAccountId } from '@store/accounts/selectors';
+import { selectAccounts, selectShownAccountId } from '@store/accounts/selectors';
 import { loadInstrumentRule } from '@store/instrument-rules/actions';
 import { loadWidgetInstruments } from '@store/instruments/actions';
 import { loadOrderById } from '@store/orders/actions';
@@ -41,6 +43,9 @@ export interface PushRouteContext {
   store: Store;
   storage: StorageService;
   urlBuilder: MemberAreaUrlBuilderService;
+  instruments: InstrumentService;
+  /** The one that the push names with its feed, once the server has been found to know it. */
+  instrument?: InstrumentFeed;
 }
 
 /** An address of the app, whole or in its parts. */
@@ -55,7 +60,7 @@ interface PushRoute {
   load?: (push: PushRouteContext) => Promise<void>;
   /** Changes what the screens show, once the dialogs have closed. */
   choose?: (push: PushRouteContext) => void;
-  target: (push: PushRouteContext) => Target;
+  target: (push: PushRouteContext) => Target | Promise<Target>;
   /** An outside address, which opens over the screen. */
   link?: (push: PushRouteContext) => string | undefined | Promise<string | undefined>;
 }
@@ -88,21 +93,19 @@ const ownStrategy: PushRoute = {
 export const pushNotificationRoutes: ReadonlyMap<string, PushRoute> = new Map(
   Object.entries<PushRoute>({
     chart: {
+      load: findInstrument,
       choose: chooseInstrument,
-      target: ({ data }) => ({
-        path: [
-          AppRoutes.CHART,
-          AppRoutes.PATH_VIEW,
-          ...(instrumentOf(data) || !data.symbol ? [] : [data.symbol]),
-        ],
+      target: ({ data, instrument }) => ({
+        path: [AppRoutes.CHART, AppRoutes.PATH_VIEW, ...(instrument || !data.symbol ? [] : [data.symbol])],
         query: fromWatchlists,
       }),
     },
     order_new: {
+      load: findInstrument,
       choose: chooseInstrument,
-      target: ({ data }) => ({
+      target: ({ data, instrument }) => ({
         path: [AppRoutes.ORDER],
-        query: { ...fromWatchlists, ...(!instrumentOf(data) && { symbol: data.symbol }) },
+        query: { ...fromWatchlists, ...(!instrument && { symbol: data.symbol }) },
       }),
     },
     wl_view: {
@@ -133,7 +136,8 @@ export const pushNotificationRoutes: ReadonlyMap<string, PushRoute> = new Map(
     deposit: {
       forClients: true,
       load: moveToRealAccount,
-      target: () => AppRoutes.HOME,
+      target: async ({ store }) =>
+        (await answerOf(accountOnce(store))) ? AppRoutes.HOME : AppRoutes.ACCOUNTS,
       link: depositAddress,
     },
     app_route: { needs: ['route'], target: ({ data }) => data.route! },
@@ -141,13 +145,17 @@ export const pushNotificationRoutes: ReadonlyMap<string, PushRoute> = new Map(
   }),
 );
 
-function instrumentOf({ symbol, feedId }: PushPayload) {
-  return symbol && Number(feedId) ? { symbol, feedId: Number(feedId) } : undefined;
+/** Of one that is gone, the screen says so by the symbol in its address. */
+async function findInstrument(push: PushRouteContext): Promise<void> {
+  const { symbol, feedId } = push.data;
+  if (!symbol || !Number(feedId)) return;
+  const search = push.instruments.instrumentSearch({ symbols: [symbol] }).pipe(catchError(() => EMPTY));
+  const found = (await answerOf(search))?.instruments?.some((one) => one.symbol === symbol);
+  if (found) push.instrument = { symbol, feedId: Number(feedId) };
 }
 
-function chooseInstrument({ data, store }: PushRouteContext): void {
-  const instrumentFeed = instrumentOf(data);
-  if (instrumentFeed) store.dispatch(updateActiveInstrument({ instrumentFeed }));
+function chooseInstrument({ instrument, store }: PushRouteContext): void {
+  if (instrument) store.dispatch(updateActiveInstrument({ instrumentFeed: instrument }));
 }
 
 async function loadOrder(push: PushRouteContext): Promise<void> {
@@ -175,30 +183,30 @@ async function keepAccount({ data, isGuest, storage }: PushRouteContext): Promis
 
 async function moveToAccount({ data, store }: PushRouteContext): Promise<void> {
   const accountId = Number(data.acc);
-  const accounts = await firstValueFrom(store.select(selectAccounts).pipe(filter(({ size }) => size > 0)));
+  if (!(await answerOf(accountOnce(store)))) return;
+  const accounts = await firstValueFrom(store.select(selectAccounts));
   const shownId = await firstValueFrom(store.select(selectShownAccountId));
   if (accounts.has(accountId) && accountId !== shownId) changeAccount(store, accountId);
 }
 
 async function moveToRealAccount({ store }: PushRouteContext): Promise<void> {
-  const { current, payee } = await firstValueFrom(store.pipe(selectOnce(selectDepositAccounts)));
+  const current = await answerOf(accountOnce(store));
+  const payee = await payeeOf(store);
   if (payee && payee !== current) changeAccount(store, payee.id!);
 }
 
 async function depositAddress({ store, urlBuilder }: PushRouteContext): Promise<string | undefined> {
-  const { payee } = await firstValueFrom(store.pipe(selectOnce(selectDepositAccounts)));
+  const payee = await payeeOf(store);
   return payee && answerOf(urlBuilder.generateDepositUrl(String(payee.id)));
 }
 
 /** Money goes to the current account, or in place of a demo account to the first real one. */
-const selectDepositAccounts = createSelector(selectAccounts, selectCurrentAccount, (accounts, current) => {
-  if (!current) return undefined;
-  const isReal = ({ type }: Account) => type === AccountType.AT_REAL_CFD;
-  return {
-    current,
-    payee: current.type === AccountType.AT_DEMO_CFD ? [...accounts.values()].find(isReal) : current,
-  };
-});
+async function payeeOf(store: Store): Promise<Account | undefined> {
+  const current = await answerOf(accountOnce(store));
+  if (current?.type !== AccountType.AT_DEMO_CFD) return current ?? undefined;
+  const accounts = await firstValueFrom(store.select(selectAccounts));
+  return [...accounts.values()].find(({ type }) => type === AccountType.AT_REAL_CFD);
+}
 
 function changeAccount(store: Store, accountId: number): void {
   store.dispatch(changeCurrentAccount({ accountId }));

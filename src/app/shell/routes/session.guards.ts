@@ -9,6 +9,7 @@ import { selectIdentity } from '@core/state/selectors';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
 import { ANALYTICS } from '@core/tokens';
+import { accountOnce } from '@store/accounts/account-once';
 import { selectCurrentAccount } from '@store/accounts/selectors';
 import { selectCurrentUser } from '@store/user/selectors';
 
@@ -72,6 +73,12 @@ export const bzTagGuard: CanActivateFn = () => {
     selectOnce(selectCurrentUser),
     map(({ tags }) => tags?.includes('BZ') || start),
   );
+};
+
+/** For what belongs to an account: a client without one is led to where he opens it. */
+export const accountGuard: CanActivateFn = () => {
+  const toAccounts = inject(Router).createUrlTree([AppRoutes.ACCOUNTS]);
+  return accountOnce(inject(Store)).pipe(map((account) => !!account || toAccounts));
 };
 
 /** Automated advice is offered account by account. */

@@ -33,6 +33,12 @@ export const selectHasNoAccount = createSelector(
   selectCurrentAccountId,
   (accounts, id) => id === null && !accounts.size,
 );
+/** Null if the client turns out to have none; undefined until his accounts have come. */
+export const selectAccountOrNone = createSelector(
+  selectCurrentAccount,
+  selectHasNoAccount,
+  (account, hasNone) => account ?? (hasNone ? null : undefined),
+);
 export const selectCurrentAccountStats = createSelector(
   selectAccountStats,
   selectCurrentAccountId,

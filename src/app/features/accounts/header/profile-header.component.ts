@@ -58,17 +58,17 @@ export class ProfileHeaderComponent {
   }
 
   protected async register(): Promise<void> {
-    await this.analytics.logClick('reg_button');
+    void this.analytics.logClick('reg_button');
     await this.router.navigate([AppRoutes.REGISTER], { queryParams: { from: AppRoutes.HOME } });
   }
 
   protected async login(): Promise<void> {
-    await this.analytics.logClick('login_button');
+    void this.analytics.logClick('login_button');
     await this.router.navigate([AppRoutes.LOGIN]);
   }
 
   protected async deposit(): Promise<void> {
-    await this.analytics.logClick('deposit_header');
+    void this.analytics.logClick('deposit_header');
     this.service.depositProceed();
   }
 }

@@ -1,5 +1,6 @@
 import { DOCUMENT, Injectable, Injector, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import {
@@ -10,17 +11,22 @@ import {
   filter,
   from,
   map,
+  merge,
   switchMap,
-  take,
+  takeUntil,
   tap,
   throttleTime,
+  timer,
   withLatestFrom,
 } from 'rxjs';
+import { AppRoutes } from '@core/app-routes';
 import { logFailure } from '@core/errors/end-on-failure';
 import { PHONE } from '@core/phone';
+import { pathOf } from '@core/path-of';
 import { injectIsRestrictedOrigin } from '@core/restricted-origin';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { LOGGER } from '@core/tokens';
+import { accountOnce } from '@store/accounts/account-once';
 import {
   selectCurrentAccount,
   selectCurrentAccountId,
@@ -34,6 +40,8 @@ import { MoneyActionType } from '../account-types';
 import { type UserProfileCardData, profileCardOf } from './profile-card';
 
 const REDRAW_MS = 300;
+/** A deposit that waits longer for the client's accounts would come as a surprise. */
+const PATIENCE_MS = 10_000;
 /** By then the phone's browser covers the app. */
 const BROWSER_OPENS_MS = 3000;
 
@@ -42,6 +50,7 @@ const BROWSER_OPENS_MS = 3000;
 export class ProfileHeaderService {
   private readonly store = inject(Store);
   private readonly injector = inject(Injector);
+  private readonly router = inject(Router);
   private readonly page = inject(DOCUMENT);
   private readonly phone = inject(PHONE);
   private readonly logger = inject(LOGGER);
@@ -93,11 +102,15 @@ export class ProfileHeaderService {
   private deposit(): Observable<unknown> {
     // what lies on top later may be the deposit's own dialog
     const askedFrom = topModal(this.page);
-    return this.currentAccount$.pipe(
-      take(1),
+    const path = pathOf(this.router.url);
+    const elsewhere$ = this.router.events.pipe(filter(() => pathOf(this.router.url) !== path));
+    return accountOnce(this.store).pipe(
+      takeUntil(merge(elsewhere$, timer(PATIENCE_MS))),
       // the client may be moving to another one
       withLatestFrom(this.store.select(selectShownAccountId)),
-      switchMap(([, id]) => (id ? this.depositTo(id) : [true])),
+      switchMap(([account, id]) =>
+        account && id ? this.depositTo(id) : this.router.navigate([AppRoutes.ACCOUNTS]),
+      ),
       tap(() => void askedFrom?.dismiss()),
       logFailure(this.logger),
     );

@@ -5,7 +5,7 @@ import type { Observable } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { answerOf } from '@core/network/answer-of';
 import { ANALYTICS, STATIC_URLS } from '@core/tokens';
-import { AccountsFacadeService, MoneyActionType } from '@features/accounts';
+import { AccountsFacadeService, MoneyActionType, ProfileHeaderService } from '@features/accounts';
 import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
 import { selectShownAccountId } from '@store/accounts/selectors';
@@ -28,13 +28,14 @@ export class HubActionsService {
   private readonly urls = inject(STATIC_URLS);
   private readonly browser = inject(BrowserService);
   private readonly accounts = inject(AccountsFacadeService);
+  private readonly header = inject(ProfileHeaderService);
   private readonly memberArea = inject(MemberAreaUrlBuilderService);
   private readonly languages = inject(LanguageOptionsService);
   private readonly accountId = this.store.selectSignal(selectShownAccountId);
 
   /** An item that is not named here opens its path. */
   private readonly actions: Partial<Record<string, HubAction>> = {
-    deposit: { click: 'deposit_more', run: () => this.moveMoney(MoneyActionType.DEPOSIT) },
+    deposit: { click: 'deposit_more', run: () => this.header.depositProceed() },
     withdraw: { click: 'withdraw', run: () => this.moveMoney(MoneyActionType.WITHDRAW) },
     transfer: { click: 'transfer', run: () => this.moveMoney(MoneyActionType.TRANSFER) },
     transactions: { click: 'transactions', run: () => this.moveMoney(MoneyActionType.TRANSACTIONS) },
@@ -54,7 +55,7 @@ export class HubActionsService {
   /** The item is a recent one as soon as its action has begun: a browser may leave the app for it. */
   readonly itemProceed = async (item: HubItem): Promise<void> => {
     const { click, run } = this.actions[item.itemType] ?? { run: () => this.navigate(item) };
-    if (click) await this.analytics.logClick(click);
+    if (click) void this.analytics.logClick(click);
     const action = run();
     this.store.dispatch(updateNavigationStack({ item }));
     await action;

@@ -9,7 +9,7 @@ import { selectIdentity } from '@core/state/selectors';
 import { OtpSecretService } from '@core/storage/otp-secret.service';
 import { COMMON_ICONS } from '@core/tokens';
 import { ProfileHeaderComponent } from '@features/accounts/header';
-import { selectCurrentAccount } from '@store/accounts/selectors';
+import { selectAccountOrNone } from '@store/accounts/selectors';
 import { selectHubNavigationSet } from '@store/hub/selectors';
 import { selectCurrentUser } from '@store/user/selectors';
 import { selectHasIncompleteStep } from '@store/verification/selectors';
@@ -72,7 +72,7 @@ export class HubMainComponent {
     return combineLatest({
       // a store that fails has no code to show
       hasOtpSecret: this.otpSecret.has().catch(() => false),
-      account: this.store.select(selectCurrentAccount).pipe(filter(Boolean)),
+      account: this.store.select(selectAccountOrNone).pipe(filter((account) => account !== undefined)),
       country: this.store.select(selectCurrentUser).pipe(
         filter(Boolean),
         map(({ addressCountry }) => addressCountry),

@@ -6,7 +6,7 @@ export interface HubViewer {
   isGuest: boolean;
   isLK2: boolean;
   jurisdiction: string | undefined;
-  account?: Pick<Account, 'type' | 'tags'>;
+  account?: Pick<Account, 'type' | 'tags'> | null;
   country?: string | null;
   hasOtpSecret?: boolean;
   hasIncompleteStep?: boolean;

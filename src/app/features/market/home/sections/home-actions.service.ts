@@ -39,7 +39,7 @@ export class HomeActionsService {
   /** Without an action the server has asked for something that this screen does not do. */
   async run(action: HomeAction | undefined): Promise<void> {
     if (!action) return;
-    if (action.click) await this.analytics.logClick(action.click);
+    if (action.click) void this.analytics.logClick(action.click);
     await this.targets[action.target]();
   }
 
