@@ -12,11 +12,15 @@ import {
   from,
   map,
   mergeMap,
+  NEVER,
+  retry,
   switchMap,
   take,
   takeUntil,
   throwError,
+  timer,
   withLatestFrom,
+  type MonoTypeOperatorFunction,
   type Observable,
   type OperatorFunction,
 } from 'rxjs';
@@ -106,6 +110,21 @@ export function askWhenReady() {
   const { isReady$ } = inject(CoreStoreService);
   return <Answer>(ask: () => Observable<Answer>) => isReady$.pipe(switchMap(ask), take(1));
 }
+
+/**
+ * For the list of what the server is to send: without it nothing comes. A refused one is sent again after five seconds,
+ * then less and less often, `until` another takes its place.
+ */
+export const sendAgain = <Answer>(
+  tell: (failure: unknown) => void,
+  until: Observable<unknown> = NEVER,
+): MonoTypeOperatorFunction<Answer> =>
+  retry({
+    delay: (failure, attempt) => {
+      tell(failure);
+      return timer(5000 * 2 ** Math.min(attempt - 1, 6)).pipe(takeUntil(until));
+    },
+  });
 
 /** Each of these notifications becomes one action. */
 export const notificationEffect = <Notice>(

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
-import { of, Subject, throwError } from 'rxjs';
+import { defer, of, Subject, throwError } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { SubscriptionService } from '@core/network/subscription.service';
 import { updateConnectionState } from '@core/state/actions';
@@ -47,7 +47,7 @@ describe('the list of currency rates that the server sends', () => {
     sent = [];
     isRefused = false;
     warnings.length = 0;
-    const currencySubscribeRates = (rates: readonly CurrencyRate[]) => {
+    const reply = (rates: readonly CurrencyRate[]) => {
       sent.push(rates.map(({ name1, name2 }) => `${name1}/${name2}`).join(' '));
       if (isRefused) return throwError(() => new Error('busy'));
       return of(rates.map(({ name1, name2 }) => fill(CurrencyRate, { name1, name2, bid: 2, ask: 3 })));
@@ -66,7 +66,7 @@ describe('the list of currency rates that the server sends', () => {
         {
           provide: WalletService,
           useValue: {
-            currencySubscribeRates,
+            currencySubscribeRates: (rates: readonly CurrencyRate[]) => defer(() => reply(rates)),
             onCurrencyRatechanged: () => notified,
             onCurrencyMarketChanged: () => new Subject(),
           },
@@ -115,14 +115,19 @@ describe('the list of currency rates that the server sends', () => {
     expect(warnings).toEqual(['no GBPUSD conversion, when trying to unsubscribe']);
   });
 
-  it('goes on after a failure, and keeps rates that nobody asked for', async () => {
+  it('is sent again after a failure until another takes its place, and keeps rates that nobody asked for', async () => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
     isRefused = true;
     store.dispatch(subscribeConversion(pair('GBP', 'USD')));
     await settled();
+    vi.advanceTimersByTime(5000);
+    expect(sent).toEqual(['GBP/USD', 'GBP/USD']);
     isRefused = false;
     store.dispatch(subscribeConversion(pair('JPY', 'USD')));
     await settled();
-    expect(sent).toEqual(['GBP/USD', 'GBP/USD JPY/USD']);
+    vi.advanceTimersByTime(60_000);
+    vi.useRealTimers();
+    expect(sent.slice(2)).toEqual(['GBP/USD JPY/USD']);
     notified.next(fill(CurrencyRate, { name1: 'CHF', name2: 'USD', bid: 5 }));
     expect(store.selectSignal(selectConversionRate(pair('CHF', 'USD')))()?.bid).toBe(5);
   });

@@ -13,7 +13,7 @@ import {
   switchMap,
 } from 'rxjs';
 import { fill } from '@core/codec/record';
-import { logFailure } from '@core/errors/end-on-failure';
+import { failureText } from '@core/errors/command-error';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { selectConnectionStatus } from '@core/state/selectors';
@@ -21,7 +21,7 @@ import { LOGGER } from '@core/tokens';
 import { injectCommands } from '@sdk/inject-commands';
 import { CurrencyRate } from '@sdk/wallet/currency';
 import { WalletService } from '@sdk/wallet/wallet-service';
-import { notificationEffect, subscribeOnLogin } from '../effects';
+import { notificationEffect, sendAgain, subscribeOnLogin } from '../effects';
 import { Holds } from '../holds';
 import { haveSameKeys } from '../maps';
 import { selectLiveDeals } from '../positions/selectors';
@@ -63,8 +63,8 @@ export const followNeededRates$ = createEffect(
       filter(({ isReady }) => isReady),
       switchMap(({ needed }) =>
         wallet.currencySubscribeRates([...needed.values()].map(askedRate)).pipe(
+          sendAgain((failure) => logger.error(failureText(failure))),
           map((rates) => updateConversions({ rates })),
-          logFailure(logger),
         ),
       ),
     );

@@ -16,12 +16,10 @@ import {
   mergeMap,
   NEVER,
   type Observable,
-  retry,
   shareReplay,
   startWith,
   switchMap,
   take,
-  takeUntil,
   tap,
   throttle,
   timer,
@@ -34,7 +32,7 @@ import { selectConnectionStatus } from '@core/state/selectors';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import { ChartService } from '@sdk/charts/chart-service';
 import { injectCommands } from '@sdk/inject-commands';
-import { notificationEffect, subscribeOnLogin } from '../effects';
+import { notificationEffect, sendAgain, subscribeOnLogin } from '../effects';
 import type { InstrumentOnFeed } from '../feeds/model';
 import { selectPriceSources } from '../feeds/selectors';
 import { Holds } from '../holds';
@@ -97,12 +95,7 @@ export const followHeldQuotes$ = createEffect(
         }
         const isReplaced = lists.pipe(filter((newer) => newer !== list));
         return aggregator.subscribeQuotes([...list.values()]).pipe(
-          retry({
-            delay: (failure, attempt) => {
-              errors.handleError(failure);
-              return timer(pauseBefore(attempt)).pipe(takeUntil(isReplaced));
-            },
-          }),
+          sendAgain((failure) => errors.handleError(failure), isReplaced),
           mergeMap((quotes) => {
             const isNew = [...list.keys()].some((key) => !answered?.has(key));
             answered = list;
@@ -114,9 +107,6 @@ export const followHeldQuotes$ = createEffect(
   },
   { functional: true },
 );
-
-/** Five seconds, then twice as long each time, up to some minutes. */
-const pauseBefore = (attempt: number) => 5000 * 2 ** Math.min(attempt - 1, 6);
 
 const NO_QUOTES: QuoteList = new Map();
 
