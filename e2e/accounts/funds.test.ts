@@ -162,6 +162,29 @@ test('a client withdraws from another account, and cancels', async ({ page, brok
   await expect(page).toHaveURL(/\/home/);
 });
 
+test('transactions that could not be loaded are there after another try, and an unknown one leads to them', async ({
+  page,
+}) => {
+  const failing = (times: number) =>
+    page.route('**/v1/wallet/*/transaction', (route) => route.fulfill({ status: 500 }), { times });
+  await logInMember(page, 'funds@orvexa.test');
+  await failing(2);
+  await visit(page, '/accounts/transactions?lkMode=lk2');
+  await button(page, 'Try again').click();
+  await button(page, 'Try again').click();
+  await expect(rows(page).first()).toBeVisible();
+  await rows(page).first().click();
+  await expect(detail(page).locator('kx-detail').first()).toBeVisible();
+  await failing(1);
+  await page.reload();
+  await button(page, 'Try again').click();
+  await expect(detail(page).locator('kx-detail').first()).toBeVisible();
+  await visit(page, '/accounts/transactions/info/unknown?lkMode=lk2');
+  await expect(rows(page).first()).toBeVisible();
+  await visit(page, '/accounts/real-open?lkMode=lk2');
+  await expect(page).toHaveURL(/trading-platform-selection/);
+});
+
 test('a withdrawal that needs a code is booked only with it', async ({ page, broker }) => {
   await page.goto('/accounts/transactions/withdraw?lkMode=lk2');
   await submitLogin(page, 'member-sms@orvexa.test');

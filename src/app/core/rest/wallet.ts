@@ -135,7 +135,7 @@ export const walletOperations = {
       limit: query<number>(),
       sortBy: query<string>(),
     },
-    data<{ list: PersonalTransaction[] }>(),
+    data<{ list: PersonalTransaction[] | null }>(),
   ),
   getTransactionsAdmin: signed('GET /v1/wallet-admin/transaction', {
     id: query<string>(),

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import type { Routes } from '@angular/router';
+import { type CanActivateFn, Router, type Routes } from '@angular/router';
 import { AppRoutes, fixedBackRoute } from '@core/app-routes';
 import {
   ACCOUNT_DETAILS,
@@ -24,6 +24,13 @@ const withResult =
   <Form>(form: () => Promise<Form>, result: () => Promise<unknown>) =>
   async (): Promise<Form> =>
     (await Promise.all([form(), result()]))[0];
+
+/** Where the address names no platform that we know, the client chooses one. */
+const platformGuard: CanActivateFn = ({ queryParams }) =>
+  ['ovx', 'mt5'].includes(queryParams['platform']) ||
+  inject(Router).createUrlTree([AppRoutes.ACCOUNTS, AppRoutes.LK2_TRADING_PLATFORM_SELECTION], {
+    queryParams,
+  });
 
 const leaving = { canDeactivate: [modalHistoryGuard] };
 
@@ -70,6 +77,7 @@ export const accountsRoutes: Routes = [
       {
         path: '',
         pathMatch: 'full',
+        canActivate: [platformGuard],
         ...leaving,
         loadComponent: withResult(
           () =>

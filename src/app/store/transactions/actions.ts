@@ -7,6 +7,7 @@ export const setTransactions = createAction(
   '[lk2] set transactions',
   props<{ data: readonly PersonalTransaction[] }>(),
 );
+export const transactionsFailed = createAction('[lk2] load transactions error');
 /** One that the client has just made. */
 export const addTransaction = createAction(
   '[lk2] add transaction',

@@ -12,17 +12,17 @@ import { Account } from '@sdk/accounts/account';
 import { updateAccounts } from '../accounts/actions';
 import { accountsReducer } from '../accounts/reducer';
 import { runtimeChecks } from '../runtime-checks';
-import { addTransaction, loadTransactions } from './actions';
+import { addTransaction, loadTransactions, resetTransactions } from './actions';
 import { loadTransactions$ } from './effects';
 import { transactionsReducer } from './reducer';
-import { selectAccountHasTransactions, selectTransactions } from './selectors';
+import { selectAccountHasTransactions, selectTransactions, selectTransactionsMissing } from './selectors';
 
 const depositTo = (account: number, id: string) =>
   ({ id, type: 'deposit', deposit: { account: String(account) } }) as PersonalTransaction;
 
 describe('the list of transactions', () => {
   let store: Store;
-  let answers: Subject<{ data: { list: PersonalTransaction[] } }>[];
+  let answers: Subject<{ data: { list: PersonalTransaction[] | null } }>[];
   const held = () => [...(store.selectSignal(selectTransactions)()?.keys() ?? [])];
   const answer = (...list: PersonalTransaction[]) => answers.at(-1)!.next({ data: { list } });
   const makeCurrent = (id: number) =>
@@ -56,6 +56,20 @@ describe('the list of transactions', () => {
     store.dispatch(loadTransactions());
     answer(depositTo(1, 'old'));
     expect(held()).toEqual(['old']);
+  });
+
+  it('is an empty one also without an account, and none where it could not be had', () => {
+    const isMissing = store.selectSignal(selectTransactionsMissing);
+    answers.at(-1)!.error(new Error('offline'));
+    expect(isMissing()).toBe(true);
+    store.dispatch(loadTransactions());
+    expect(isMissing()).toBe(false);
+    answers.at(-1)!.next({ data: { list: null } });
+    expect(store.selectSignal(selectTransactions)()?.size).toBe(0);
+
+    store.dispatch(resetTransactions());
+    store.dispatch(updateAccounts({ accounts: [], currentAccountId: null }));
+    expect(store.selectSignal(selectTransactions)()?.size).toBe(0);
   });
 
   it('holds nobody up with the rows of the former account, even when the new ones never come', () => {

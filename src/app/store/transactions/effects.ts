@@ -1,15 +1,21 @@
 import { ErrorHandler, inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { EMPTY, concat, defer, filter, map, switchMap, take } from 'rxjs';
-import { reportFailure } from '@core/errors/end-on-failure';
+import { EMPTY, catchError, concat, defer, filter, map, of, switchMap, take } from 'rxjs';
 import { WalletApi } from '@core/rest/apis';
 import { OpenapiNotifications } from '@core/rest/openapi-notifications';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { selectIdentity } from '@core/state/selectors';
-import { selectCurrentAccount, selectCurrentAccountId } from '../accounts/selectors';
+import { selectCurrentAccount, selectCurrentAccountId, selectHasNoAccount } from '../accounts/selectors';
 import { notificationEffect } from '../effects';
-import { loadTransactions, resetTransactions, setTransactions, updateTransactionByNtf } from './actions';
+import { withNewer } from '../maps';
+import {
+  loadTransactions,
+  resetTransactions,
+  setTransactions,
+  transactionsFailed,
+  updateTransactionByNtf,
+} from './actions';
 import { selectAccountHasTransactions, selectTransactions } from './selectors';
 
 export const loadTransactions$ = createEffect(
@@ -29,22 +35,27 @@ export const loadTransactions$ = createEffect(
         map(() => resetTransactions()),
       );
     const load = (account: string) => {
-      const before = held();
+      const before = held() ?? new Map();
       return wallet.getTransactions({ account }).pipe(
         unwrapRestResponse(),
         map(({ list }) => {
-          // what was made meanwhile may be missing in the answer
-          const made = [...(held()?.values() ?? [])].filter(({ id }) => !before?.has(id));
-          return setTransactions({ data: [...made, ...list] });
+          // what was made meanwhile may be missing in the answer, and has its place before it
+          const now = held() ?? new Map();
+          const made = [...now.values()].filter(({ id }) => !before.has(id));
+          return setTransactions({ data: [...made, ...withNewer(list ?? [], before, now, ({ id }) => id)] });
         }),
-        // the next connection, or another account, asks again
-        reportFailure(errors),
+        catchError((failure: unknown) => {
+          errors.handleError(failure);
+          return of(transactionsFailed());
+        }),
       );
     };
     return inject(Actions).pipe(
       ofType(loadTransactions),
-      switchMap(() => store.select(selectCurrentAccount)),
+      switchMap(() => store.select(selectHasNoAccount)),
+      switchMap((hasNone) => (hasNone ? of(null) : store.select(selectCurrentAccount))),
       switchMap((account) => {
+        if (account === null) return of(setTransactions({ data: [] }));
         if (!account?.id || !isMember()) return EMPTY;
         const id = String(account.id);
         return concat(

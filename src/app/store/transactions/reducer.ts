@@ -1,12 +1,21 @@
 import { createReducer, on } from '@ngrx/store';
 import type { PersonalTransaction } from '@core/rest/wallet';
 import { withItems } from '../maps';
-import { addTransaction, resetTransactions, setTransactions, updateTransactionByNtf } from './actions';
+import {
+  addTransaction,
+  loadTransactions,
+  resetTransactions,
+  setTransactions,
+  transactionsFailed,
+  updateTransactionByNtf,
+} from './actions';
 
 /** Money moved in the personal area. */
 export interface TransactionState {
   /** By id, in the order of the list; absent until they are loaded. */
   transactions?: ReadonlyMap<string, PersonalTransaction>;
+  /** Whether the last load has failed. */
+  hasFailed?: boolean;
 }
 const initial: TransactionState = {};
 
@@ -18,6 +27,8 @@ const held = ({ transactions }: TransactionState) => transactions?.values() ?? [
 
 export const transactionsReducer = createReducer(
   initial,
+  on(loadTransactions, (state) => ({ ...state, hasFailed: false })),
+  on(transactionsFailed, (state) => ({ ...state, hasFailed: true })),
   on(setTransactions, (_, { data }) => holding(data)),
   // a notification may have overtaken the answer that brought it
   on(addTransaction, (state, { transaction }) => holding([transaction, ...held(state)])),

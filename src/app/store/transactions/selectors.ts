@@ -6,6 +6,11 @@ const selectTransactionState = createFeatureSelector<TransactionState>('transact
 
 /** By id; absent until they are loaded. */
 export const selectTransactions = createSelector(selectTransactionState, (state) => state.transactions);
+/** Whether there is nothing to show, and nothing on its way either. */
+export const selectTransactionsMissing = createSelector(
+  selectTransactionState,
+  ({ transactions, hasFailed }) => !transactions && !!hasFailed,
+);
 const selectList = createSelector(selectTransactions, (transactions) => [...(transactions?.values() ?? [])]);
 
 export const selectTransactionById = (id: string) =>

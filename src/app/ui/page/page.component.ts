@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  type ElementRef,
+  booleanAttribute,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { HeaderComponent } from '../header/header.component';
 import { LoggerPopDirective } from '../log-viewer/logger-pop.directive';
@@ -19,6 +27,7 @@ import { ScrollDirective } from '../scroll/scroll.directive';
       </div>
     </kx-header>
     <main
+      #scroll
       kxScroll
       kxScrollVirtual
       class="flex min-h-0 flex-1 scroll-pb-24 flex-col overflow-x-hidden overflow-y-auto"
@@ -48,4 +57,6 @@ export class PageComponent {
   readonly plain = input(false, { transform: booleanAttribute });
   readonly reportsScroll = input(false, { transform: booleanAttribute });
   readonly scrollOffset = output<number>();
+  /** What scrolls, for a list that draws only the rows in view. */
+  readonly scroll = viewChild<ElementRef<HTMLElement>>('scroll');
 }

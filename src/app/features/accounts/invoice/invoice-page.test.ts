@@ -1,4 +1,4 @@
-import { fontFor, splitAddress } from './invoice-page';
+import { type Deposit, fontFor, splitAddress, wordingOf } from './invoice-page';
 
 describe('the invoice', () => {
   it.each([
@@ -8,6 +8,11 @@ describe('the invoice', () => {
     ['a, b, c, d', ['a, b,', 'c, d']],
     ['a, b, c, d, e', ['a, b,', 'c,', 'd, e']],
   ])('breaks the address "%s"', (address, lines) => expect(splitAddress(address)).toEqual(lines));
+
+  it('has the payment reference exactly as the bank wants it', () => {
+    const details = { beneficiary_address: '', details: 'Deposit 77' } as Deposit['details'];
+    expect(wordingOf(details, (key) => `[${key}]`).box.at(-1)).toMatch(/: Deposit 77$/);
+  });
 
   it.each([
     ['Bergström', 'helvetica'],

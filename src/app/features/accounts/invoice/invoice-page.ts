@@ -25,7 +25,7 @@ export function wordingOf(details: Deposit['details'], text: (key: string) => st
       entry(`${bank}.address`, details.bank_address),
       entry(`${bank}.swift`, details.swift),
       entry(`${bank}.iban`, details.iban),
-      entry(`${bank}.details`, text(`${file}.replenishment`)),
+      entry(`${bank}.details`, details.details),
     ],
     expiration: text(`${file}.expiration`),
     licence: text(`${file}.licence`),

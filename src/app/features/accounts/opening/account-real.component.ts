@@ -247,7 +247,7 @@ export class AccountRealComponent extends ConnectionAwareBase {
     this.isAgreeSwapFreeAccount.set(details.isAgreeSwapFreeAccount);
     if (details.isLK2 && this.form.enabled) this.form.disable({ emitEvent: false });
     this.form.take({
-      ...valuesForFirstDetails(details, this.config),
+      ...valuesForFirstDetails(this.form.getRawValue(), details, this.config),
       fullSwapFree: details.isAgreeSwapFreeAccount && !this.hasDeclinedSwapFree,
     });
   }

@@ -52,18 +52,36 @@ it('asks for the agreements anew when the client comes back to ISK', () => {
 });
 
 it.each([
-  ['50', '50', '1:50'],
-  [null, '20', '1:20'],
-  ['1:1', '1:1', '1:1'],
-])('the first details with the leverage %s', (accountLeverage, leverage, leverageText) => {
-  const values = valuesForFirstDetails({ ...details, accountLeverage }, accountsConfig);
-  expect(values).toMatchObject({ leverage, leverageText });
-});
+  ['50', false, Margin, '50', '1:50'],
+  [null, false, Margin, '20', '1:20'],
+  ['1:1', false, Margin, '1:1', '1:1'],
+  ['30', false, Margin, '30', '1:30'],
+  ['11111', false, Cash, '11111', ''],
+  ['11111', true, Margin, '20', '1:20'],
+])(
+  'the first details with the leverage %s, the kind being fixed: %s',
+  (accountLeverage, accountTypeDisabled, accountType, leverage, leverageText) => {
+    const value = { ...emptyForm, accountTypeDisabled };
+    const taken = valuesForFirstDetails(value, { ...details, accountLeverage }, accountsConfig);
+    expect({ ...value, ...taken }).toMatchObject({
+      accountType,
+      leverage,
+      leverageText,
+      leverageRequired: accountType === Margin,
+    });
+  },
+);
 
 it.each<[string, AccountPreset, Partial<FormDetails>, AccountPreset]>([
   ['keep a currency on offer', { currency: 'EUR' }, {}, { currency: 'EUR' }],
   ['replace one that is not', { currency: 'GBP' }, {}, { currency: 'USD' }],
   ['correct a listed leverage', { leverage: '20' }, {}, { leverage: '50', leverageText: '1:50' }],
+  [
+    'keep one where cash is preselected',
+    { leverage: '20' },
+    { accountLeverage: '11111' },
+    { leverage: '20' },
+  ],
   ['leave that of ISK', { leverage: '1', accountType: ISK }, {}, { leverage: '1' }],
   ['leave that of cash', { leverage: '20', accountType: Cash }, {}, { leverage: '20' }],
   ['keep the agent', { agent_id: 'a7' }, {}, { agent_id: 'a7' }],

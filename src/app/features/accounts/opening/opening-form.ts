@@ -56,7 +56,7 @@ export const presetValues = (preset: AccountPreset): AccountPreset =>
   preset.leverage ? { ...preset, leverage: leverageKeyOf(preset.leverage) } : preset;
 
 /** What follows from choosing a kind of account. */
-export function valuesForKind(kind: AccountKind, config: AccountsConfig): AccountPreset {
+export function valuesForKind(kind: AccountKind, config: AccountsConfig) {
   const isMargin = kind === AccountKind.Margin;
   const isIsk = kind === AccountKind.ISK;
   const leverage = {
@@ -75,9 +75,18 @@ export function valuesForKind(kind: AccountKind, config: AccountsConfig): Accoun
 }
 
 /** What the form takes from the first details of a connection. */
-export function valuesForFirstDetails(details: FormDetails, config: AccountsConfig): AccountPreset {
+export function valuesForFirstDetails(
+  { accountType, accountTypeDisabled }: OpeningFormValue,
+  details: FormDetails,
+  config: AccountsConfig,
+): AccountPreset {
+  const offersCash = details.accountLeverage === config.defaultFreeCommissionLeverage;
+  const kind = offersCash && !accountTypeDisabled ? AccountKind.Cash : accountType;
+  const { leverage, leverageText, leverageRequired } = valuesForKind(kind, config);
   return {
-    ...offeredLeverage(details, config),
+    ...(offersCash
+      ? { accountType: kind, leverage, leverageText, leverageRequired }
+      : offeredLeverage(details, config)),
     currency: details.accountCurrency,
     agentReferralFlag: details.accountReferralFlag,
     jurisdiction: details.accountJurisdiction,
@@ -99,6 +108,7 @@ export function valuesForNewDetails(
     ...(!details.currencies.includes(currency) && { currency: details.accountCurrency }),
     ...(leverage in details.leverages &&
       accountType !== AccountKind.Cash &&
+      details.accountLeverage !== config.defaultFreeCommissionLeverage &&
       offeredLeverage(details, config)),
     ...(!details.accountReferralFlag && { agentReferralFlag: false, agent_id: '' }),
     accountTypeCategory: details.accountTypeCategory,
@@ -108,8 +118,7 @@ export function valuesForNewDetails(
 
 function offeredLeverage({ accountLeverage, leverages }: FormDetails, config: AccountsConfig): AccountPreset {
   const leverage = accountLeverage || config.defaultMarginLeverage;
-  const unlisted = leverage.startsWith('1:') ? leverage : leverageTextOf(config.defaultMarginLeverage);
-  return { leverage, leverageText: leverages[leverage] ?? unlisted };
+  return { leverage, leverageText: leverages[leverage] ?? leverageTextOf(leverageKeyOf(leverage)) };
 }
 
 /** The addresses of the two documents that the owner of an investment savings account agrees to. */

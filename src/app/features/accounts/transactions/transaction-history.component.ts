@@ -3,15 +3,19 @@ import { Router, RouterLink } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppRoutes } from '@core/app-routes';
+import type { PersonalTransaction } from '@core/rest/wallet';
 import { COMMON_ICONS } from '@core/tokens';
 import { selectShownAccountId } from '@store/accounts/selectors';
-import { selectTransactions } from '@store/transactions/selectors';
+import { loadTransactions } from '@store/transactions/actions';
+import { selectTransactions, selectTransactionsMissing } from '@store/transactions/selectors';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
 import { IonIcon } from '@ui/elements/ion-icon';
-import { RowGroupComponent } from '@ui/lists/row-group.component';
 import { PageComponent } from '@ui/page/page.component';
 import { EmptyComponent } from '@ui/status/empty.component';
+import { ErrorComponent, retrying } from '@ui/status/error.component';
+import { LoaderComponent } from '@ui/status/loader.component';
+import { VirtualRowDirective, VirtualRowsComponent } from '@ui/virtual-rows/virtual-rows.component';
 import { sideOf, statusTexts } from './model';
 
 const kinds = {
@@ -25,56 +29,74 @@ const kinds = {
   imports: [
     BackButtonComponent,
     EmptyComponent,
+    ErrorComponent,
     IonIcon,
+    LoaderComponent,
     LocalizedDatePipe,
     PageComponent,
     RouterLink,
-    RowGroupComponent,
     TranslatePipe,
+    VirtualRowDirective,
+    VirtualRowsComponent,
   ],
   template: `
-    <kx-page heading="lk2.transactions.history.title">
+    <kx-page #page heading="lk2.transactions.history.title">
       <kx-back-button back label="utils.back" (click)="goBack()" />
-      @if (isEmpty()) {
+      @if (isMissing()) {
+        <kx-error class="m-auto" [model]="retry" />
+      } @else if (isLoading()) {
+        <kx-loader class="m-auto" />
+      } @else if (!rows().length) {
         <kx-empty
           class="m-auto"
           [icon]="icons.empty_box"
           [secondaryText]="'lk2.transactions.no-results.secondaryText' | translate"
           [text]="'lk2.transactions.no-results.text' | translate"
         />
-      }
-      <kx-row-group class="empty:hidden">
-        @for (row of rows(); track row.id) {
-          <a
-            class="flex gap-3 px-4 py-3 text-dark -outline-offset-2 active:bg-pressed"
-            [routerLink]="['info', row.id]"
-          >
-            <span
-              class="flex size-10 shrink-0 items-center justify-center rounded-full bg-primary-wash text-primary"
+      } @else if (page.scroll(); as scroll) {
+        <kx-virtual-rows
+          class="kx-card shrink-0 overflow-hidden"
+          [estimatedHeight]="86"
+          [items]="rows()"
+          [key]="id"
+          [scrollElement]="scroll.nativeElement"
+        >
+          <ng-template [kxVirtualRow]="rows()" let-row>
+            <a
+              class="flex gap-3 border-b border-line px-4 py-3 text-dark -outline-offset-2 active:bg-pressed"
+              [routerLink]="['info', row.id]"
             >
-              <ion-icon aria-hidden="true" class="kx-icon" [src]="icons[row.type]" />
-            </span>
-            <div class="min-w-0 flex-1 wrap-anywhere">
-              <p class="font-semibold">{{ 'more.operations.' + row.type | translate }}</p>
-              <p class="text-sm text-medium">{{ row.text | translate: { account: row.account } }}</p>
-              @if (row.withdraw?.comment_for_client; as comment) {
-                <p class="text-sm text-medium">Comment: {{ comment }}</p>
-              }
-            </div>
-            <div class="text-right tabular-nums">
-              <p class="font-semibold" [class]="row.color" [class.line-through]="row.status === 'cancelled'">
-                {{ row.amount.value }}
-              </p>
-              <p class="text-sm text-medium">
-                {{ row.create_timestamp | kxLocalizedDate: 'shortDate' : 'GMT' }}
-              </p>
-              <p class="text-sm text-medium">
-                {{ 'lk2.transactions.status.' + statusTexts[row.status] | translate }}
-              </p>
-            </div>
-          </a>
-        }
-      </kx-row-group>
+              <span
+                class="flex size-10 shrink-0 items-center justify-center rounded-full bg-primary-wash text-primary"
+              >
+                <ion-icon aria-hidden="true" class="kx-icon" [src]="icons[row.type]" />
+              </span>
+              <div class="min-w-0 flex-1 wrap-anywhere">
+                <p class="font-semibold">{{ 'more.operations.' + row.type | translate }}</p>
+                <p class="text-sm text-medium">{{ row.text | translate: { account: row.account } }}</p>
+                @if (row.withdraw?.comment_for_client; as comment) {
+                  <p class="text-sm text-medium">Comment: {{ comment }}</p>
+                }
+              </div>
+              <div class="text-right tabular-nums">
+                <p
+                  class="font-semibold"
+                  [class]="row.color"
+                  [class.line-through]="row.status === 'cancelled'"
+                >
+                  {{ row.amount.value }}
+                </p>
+                <p class="text-sm text-medium">
+                  {{ row.create_timestamp | kxLocalizedDate: 'shortDate' : 'GMT' }}
+                </p>
+                <p class="text-sm text-medium">
+                  {{ 'lk2.transactions.status.' + statusTexts[row.status] | translate }}
+                </p>
+              </div>
+            </a>
+          </ng-template>
+        </kx-virtual-rows>
+      }
     </kx-page>
   `,
   host: { class: 'ion-page' },
@@ -82,13 +104,15 @@ const kinds = {
 })
 export class TransactionHistoryComponent {
   private readonly router = inject(Router);
-  private readonly transactions = inject(Store).selectSignal(selectTransactions);
-  private readonly accountId = inject(Store).selectSignal(selectShownAccountId);
+  private readonly store = inject(Store);
+  private readonly transactions = this.store.selectSignal(selectTransactions);
+  private readonly accountId = this.store.selectSignal(selectShownAccountId);
 
   protected readonly icons = inject(COMMON_ICONS);
   protected readonly statusTexts = statusTexts;
-  protected readonly isEmpty = computed(() => this.transactions()?.size === 0);
-  /** After a switch the store holds the former account's until the new ones have come. */
+  protected readonly isMissing = this.store.selectSignal(selectTransactionsMissing);
+  protected readonly retry = retrying(() => this.store.dispatch(loadTransactions()));
+  protected readonly id = ({ id }: PersonalTransaction) => id;
   protected readonly rows = computed(() =>
     [...(this.transactions()?.values() ?? [])].flatMap((transaction) => {
       const side = sideOf(transaction);
@@ -102,6 +126,10 @@ export class TransactionHistoryComponent {
         color: transaction.status === 'sold' ? booked : 'text-medium',
       };
     }),
+  );
+  /** After a switch the store holds the former account's until the new ones have come. */
+  protected readonly isLoading = computed(
+    () => !this.transactions() || (!this.rows().length && !!this.transactions()?.size),
   );
 
   protected goBack(): void {

@@ -1,11 +1,21 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  effect,
+  inject,
+  signal,
+} from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { EMPTY, type Observable, filter, switchMap, take } from 'rxjs';
+import { EMPTY, type Observable, filter, map, switchMap, take } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
+import { authErrorTexts } from '@core/forms/auth-error-texts';
+import { answerOf } from '@core/network/answer-of';
 import { WalletApi } from '@core/rest/apis';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import type { PersonalTransaction } from '@core/rest/wallet';
@@ -13,14 +23,20 @@ import { decimalText } from '@core/text/number-text';
 import { COMMON_ICONS } from '@core/tokens';
 import { selectAccountStats } from '@store/accounts/selectors';
 import { loadTransactions } from '@store/transactions/actions';
-import { selectTransactions } from '@store/transactions/selectors';
+import { selectTransactions, selectTransactionsMissing } from '@store/transactions/selectors';
 import { selectPersonalInfo } from '@store/verification/selectors';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
+import { injectSendOnce } from '@ui/actions/send-once';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { ModalService } from '@ui/modal/modal.service';
 import { PageComponent } from '@ui/page/page.component';
+import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
+import { ErrorComponent, retrying } from '@ui/status/error.component';
+import { LoaderComponent } from '@ui/status/loader.component';
+import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
+import { refusalNotice } from '@ui/status/refusal-text';
 import { CopyClipboardComponent } from '@ui/toast/copy-clipboard.component';
 import { TransactionInvoiceService } from '../invoice/transaction-invoice.service';
 import { MoneyOperationsModalService, historyRoute } from '../money/money-operations-modal.service';
@@ -61,15 +77,27 @@ const cancelledInfo = {
     BusyLabelComponent,
     CopyClipboardComponent,
     DetailComponent,
+    ErrorComponent,
     IonButton,
+    LoaderComponent,
+    NotificationComponent,
     PageComponent,
     ProcessingActionDirective,
+    ScrollToDirective,
     TranslatePipe,
   ],
   providers: [TransactionInvoiceService],
   template: `
     <kx-page>
       <kx-back-button back label="utils.back" (click)="goToHistory()" />
+      @if (isMissing()) {
+        <kx-error class="m-auto" [model]="retry" />
+      } @else if (!view()) {
+        <kx-loader class="m-auto" />
+      }
+      @if (failure(); as notice) {
+        <kx-notification [kxScrollTo]="true" [notification]="notice" />
+      }
       @if (view(); as view) {
         <h1 class="text-2xl">{{ view.texts.header | translate }}</h1>
         @if (view.isDeposit) {
@@ -146,6 +174,7 @@ export class TransactionInfoComponent {
   private readonly translations = inject(TranslateService);
   private readonly transactionService = inject(MoneyOperationsModalService);
   private readonly transactionInvoiceService = inject(TransactionInvoiceService);
+  private readonly sendOnce = injectSendOnce();
   private readonly destroyRef = inject(DestroyRef);
   private readonly params = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
@@ -153,6 +182,9 @@ export class TransactionInfoComponent {
   private readonly stats = this.store.selectSignal(selectAccountStats);
 
   protected readonly icons = inject(COMMON_ICONS);
+  protected readonly isMissing = this.store.selectSignal(selectTransactionsMissing);
+  protected readonly retry = retrying(() => this.store.dispatch(loadTransactions()));
+  protected readonly failure = signal<NotificationModel | undefined>(undefined);
   protected readonly view = computed(() => {
     const transaction = this.transactions()?.get(this.params().get('id') ?? '');
     const account = transaction && sideOf(transaction)?.account;
@@ -174,6 +206,14 @@ export class TransactionInfoComponent {
     );
   });
 
+  constructor() {
+    effect(() => {
+      // none of this account's
+      if (this.transactions()?.has(this.params().get('id') ?? '') === false)
+        void this.router.navigate(historyRoute, { replaceUrl: true });
+    });
+  }
+
   protected goToHistory(): Promise<boolean> {
     return this.router.navigate(historyRoute);
   }
@@ -183,26 +223,34 @@ export class TransactionInfoComponent {
       ? this.transactionService.proceedToSuccess()
       : this.goToHistory();
 
-  protected readonly cancelTransaction = (view: {
+  protected readonly cancelTransaction = async (view: {
     transaction: PersonalTransaction;
     account: string;
     confirmationContent: Row[];
-  }) =>
-    this.modals
-      .showModalCommon<boolean>(TransactionConfirmComponent, {
-        props: { items: view.confirmationContent, confirmText: `${cancelled}.confirm` },
-      })
-      .pipe(
-        filter((answer) => answer === true),
-        switchMap(() => this.wallet.cancelTransaction({ id: view.transaction.id, account: view.account })),
+  }): Promise<void> => {
+    const confirmText = `${cancelled}.confirm`;
+    const props = { items: view.confirmationContent, confirmText };
+    if (!(await answerOf(this.modals.showModalCommon<boolean>(TransactionConfirmComponent, { props }))))
+      return;
+    this.failure.set(undefined);
+    const { id } = view.transaction;
+    const outcome = await this.sendOnce({
+      request: this.wallet.cancelTransaction({ id, account: view.account }).pipe(
         unwrapRestResponse(),
-        filter(() => !this.destroyRef.destroyed),
-        switchMap(() => this.modals.showInfoModal({ props: { info: cancelledInfo } })),
-        switchMap(() => {
-          this.store.dispatch(loadTransactions());
-          return this.router.navigate([AppRoutes.HOME]);
-        }),
-      );
+        map(() => true),
+      ),
+      isWeb: true,
+      onDone: () => this.store.dispatch(loadTransactions()),
+      name: confirmText,
+      done: `${cancelled}.header`,
+    });
+    if (outcome?.state === 'done') {
+      await answerOf(this.modals.showInfoModal({ props: { info: cancelledInfo } }));
+      await this.router.navigate([AppRoutes.HOME]);
+    } else if (outcome) {
+      this.failure.set(refusalNotice(authErrorTexts.unexpectedErrorHeader, outcome.text));
+    }
+  };
 
   protected readonly printInvoice = (): Observable<unknown> =>
     this.store.select(selectPersonalInfo).pipe(
