@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { textsOf } from '../../tools/texts/translations';
 import { expect, test } from '../support/fixtures';
 import { logIn } from '../support/session';
@@ -59,6 +59,22 @@ test.describe('a browser in Norwegian', () => {
   });
 });
 
+/** What an element shows, without blanks, letter by letter from the left edge. */
+const fromLeft = (element: Locator) =>
+  element.evaluate((place) => {
+    const texts = document.createTreeWalker(place, NodeFilter.SHOW_TEXT);
+    const letters: { letter: string; x: number }[] = [];
+    const range = new Range();
+    for (let text = texts.nextNode(); text; text = texts.nextNode()) {
+      [...text.textContent!].forEach((letter, at) => {
+        range.setStart(text, at);
+        range.setEnd(text, at + 1);
+        if (!/[\s\p{Cf}]/u.test(letter)) letters.push({ letter, x: range.getBoundingClientRect().x });
+      });
+    }
+    return letters.sort((one, other) => one.x - other.x).map(({ letter }) => letter);
+  });
+
 test('an Arabic sentence reads from the right, a figure in it from the left', async ({ page }) => {
   await logIn(page);
   await store(page, { app_locale: 'ar' });
@@ -69,19 +85,13 @@ test('an Arabic sentence reads from the right, a figure in it from the left', as
   await volume.blur();
 
   const words = textsOf('ar')['orders.validations.volumemin']!.split('{{0}}')[0]!;
-  const fromLeft = await page.getByText(words).evaluate((message) => {
-    const text = document.createTreeWalker(message, NodeFilter.SHOW_TEXT).nextNode()!;
-    const range = new Range();
-    return [...text.textContent!]
-      .map((letter, place) => {
-        range.setStart(text, place);
-        range.setEnd(text, place + 1);
-        return { letter, x: range.getBoundingClientRect().x };
-      })
-      .filter(({ letter }) => !/[\s\p{Cf}]/u.test(letter))
-      .sort((one, other) => one.x - other.x)
-      .map(({ letter }) => letter);
-  });
-  expect(fromLeft).toEqual([...'.1000', ...[...words.replaceAll(' ', '')].reverse()]);
+  expect(await fromLeft(page.getByText(words))).toEqual([
+    ...'.1000',
+    ...[...words.replaceAll(' ', '')].reverse(),
+  ]);
   await expect(page.locator('body')).toHaveCSS('direction', 'ltr');
+
+  await page.goto('/portfolio');
+  const account = page.getByRole('heading', { name: 'USD' });
+  expect((await fromLeft(account)).join('')).toMatch(/^#\d{5},USD/);
 });

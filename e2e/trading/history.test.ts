@@ -113,8 +113,16 @@ test('says that the history failed, loads it again, and opens a closed trade', a
 }) => {
   broker.controls.failNext(commands.tradingSearchPayments.id, ResultCode.ERR_SECURITY);
   await enter(page, '/portfolio/history');
-  await expect(page.locator('kx-error')).toBeVisible();
-  await books.cut();
+  const retry = button(page.locator('kx-error'), 'Try again');
+  await retry.click();
+  const sums = page.locator('kx-history-sums dd');
+  await expect(sums).toHaveCount(3);
+  broker.controls.failNext(commands.tradingTradesGetSum.id, ResultCode.ERR_SECURITY);
+  await choose(page, 'Period', 'All time');
+  await expect(retry).toBeVisible();
+  await expect(sums).toHaveCount(0);
+  await retry.click();
+  await expect(sums).toHaveCount(3);
 
   await page.locator('button kx-history-item').first().click();
   const [trade] = await one(

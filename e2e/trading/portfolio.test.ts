@@ -24,8 +24,7 @@ const { commands } = TradingService;
 test('shows what each account is worth while prices move', async ({ page, books, broker }) => {
   broker.controls.failNext(commands.tradingDealGetList.id, ResultCode.ERR_SECURITY);
   await enter(page, '/portfolio');
-  await expect(page.locator('kx-error')).toBeVisible();
-  await books.cut();
+  await button(page.locator('kx-error'), 'Try again').click();
   const rows = page.locator('kx-deal-item');
   await expect(rows).toHaveCount(5);
   await expect(page.getByRole('heading')).toHaveText(`Real #${books.account().id}, USD`);
@@ -164,7 +163,7 @@ test.describe(() => {
     const rows = page.locator('kx-order-item');
     await expect(rows.filter({ hasText: 'AAPL.nq' }).first()).toContainText(/G\.T\.C\s*Expiration/);
     const expiry = new Date(working.find(({ instrument }) => instrument === 'BTCUSD')!.expirationTime!);
-    await expect(rows.filter({ hasText: 'GBPUSD' }).first()).toContainText(
+    await expect(rows.filter({ hasText: 'BTCUSD' }).first()).toContainText(
       expiry.toISOString().slice(11, 16),
     );
     await expectAll(-OrderField.sortingTime);

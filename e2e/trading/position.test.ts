@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { firstValueFrom as one } from 'rxjs';
 import { createFromNumber, type Decimal } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
+import { ResultCode } from '@core/errors/result-code';
 import { decimalText } from '@core/text/number-text';
 import { Deal } from '@sdk/trading/deal';
 import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
@@ -20,7 +21,7 @@ import {
   valueOf,
 } from './portfolio-client';
 
-const { tradingDealEdit, tradingOrder } = TradingService.commands;
+const { tradingDealEdit, tradingDealGet, tradingOrder } = TradingService.commands;
 
 const refused = (errorCode: TradingResultCode) =>
   fill(Deal, { error: fill(TradingError, { errorCode }) }).backingObject!;
@@ -134,6 +135,23 @@ test('keeps a stop loss that is set on another device', async ({ page, books }) 
   await expect(page).toHaveURL('/portfolio/positions');
   const { takeProfit, stopLoss } = (await books.deals()).find(({ id }) => id === deal.id)!;
   expect([takeProfit!.value, stopLoss!.value]).toEqual([300, Number(decimalText(stopAt(0.6)))]);
+});
+
+test('stays with what was typed when a look-up fails', async ({ page, books, broker }) => {
+  const deal = await books.open('USDJPY', 'buy', 10_000);
+  await enter(page, `/positions/deal/${deal.id}`);
+  const stop = level(page, 'Stop loss');
+  await stop.toggle.click();
+  await type(stop.price, '90');
+  broker.controls.failNext(tradingDealGet.id, ResultCode.ERR_ERROR);
+  await cutLine(page, broker);
+  const notice = page.locator('kx-notification');
+  await expect(notice).toBeVisible();
+  await expect(stop.price).toHaveValue(/^90/);
+  await expect(button(page, 'Close position')).toBeEnabled();
+  await button(notice, 'Try again').click();
+  await expect(notice).toHaveCount(0);
+  await expect(stop.price).toHaveValue(/^90/);
 });
 
 test('closes a position once, and books it', async ({ page, books, sent }) => {

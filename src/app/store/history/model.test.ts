@@ -61,6 +61,29 @@ describe('the merged history', () => {
     );
   });
 
+  it('leaves out what comes again after a trade was closed between two pages', () => {
+    const tradeAt = (second: number) =>
+      new HistoryItem(
+        fill(Deal, { id: `${second}`, closeTime: second * 1000, netProfit: createFromNumber(1) }),
+      );
+    const payment = new HistoryItem(recordOf.payments({ second: 1, money: 1, instrument: 'WTI' }));
+    let trades = Array.from({ length: 25 }, (_, index) => tradeAt(100 - index));
+    const old = trades;
+    const shown: HistoryItem[] = [];
+    for (let rest = noRest, page = 0; page < 30; page++) {
+      const server = { trades, payments: [payment], transactions: [] };
+      const values = bySource((source) => {
+        const { skip, take } = nextRange(rest[source], NEED);
+        return server[source].slice(skip, skip + take);
+      });
+      const merged = mergePage(rest, { values, need: NEED, sortValue: -1 }, shown);
+      shown.push(...merged.rows);
+      rest = merged.rest;
+      if (page < 15) trades = [tradeAt(200 + page), ...trades];
+    }
+    expect(shown).toEqual([...old, payment]);
+  });
+
   it.each([
     [-1, ['payments', 'transactions', 'trades']],
     [2, ['transactions', 'trades', 'payments']],

@@ -30,17 +30,23 @@ export const bySource = <Value>(valueOf: (source: HistorySource) => Value) => ({
   transactions: valueOf('transactions'),
 });
 
-/** Of each source: what has been fetched and is not shown yet, and how many of its records are shown. */
-export type HistoryRest = BySource<{ readonly buffer: readonly HistoryItem[]; readonly used: number }>;
-export const noRest: HistoryRest = bySource(() => ({ buffer: [], used: 0 }));
+export type HistoryRest = BySource<{
+  /** What has been fetched and is not shown yet. */
+  readonly buffer: readonly HistoryItem[];
+  /** How many of the source's records are shown. */
+  readonly used: number;
+  /** How many it has given, those that came twice included. */
+  readonly fetched: number;
+}>;
+export const noRest: HistoryRest = bySource(() => ({ buffer: [], used: 0, fetched: 0 }));
 
 /** The sources that have nothing more. */
 export type Bottomed = Partial<BySource<boolean>>;
 export const isComplete = (bottomed: Bottomed) => historySources.every((source) => bottomed[source]);
 
 /** What to ask a source for: it goes on right after what it has given. */
-export const nextRange = ({ buffer, used }: HistoryRest[HistorySource], pageSize: number) => ({
-  skip: used + buffer.length,
+export const nextRange = ({ fetched, used }: HistoryRest[HistorySource], pageSize: number) => ({
+  skip: fetched,
   take: pageSize - (used % pageSize),
 });
 
@@ -68,30 +74,53 @@ export function historyOrder(sortValue: number) {
       : compare(a, b);
 }
 
-/** The next rows of the list, and what is left for later. */
-export function mergePage(rest: HistoryRest, { values, need, sortValue }: HistoryPage) {
+/** A deal that is closed in parts has a row for each of them. */
+const keyOf = ({ trackId, closeTime }: HistoryItem) => trackId && `${trackId} ${closeTime}`;
+
+/**
+ * The next rows of the list, and what is left for later. A trade that was closed since the last page has moved the
+ * server's records on, so that some come again: those that are `shown` or wait already are left out.
+ */
+export function mergePage(
+  rest: HistoryRest,
+  { values, need, sortValue }: HistoryPage,
+  shown: readonly HistoryItem[] = [],
+) {
   const order = historyOrder(sortValue);
+  const known = new Set([...shown, ...historySources.flatMap((source) => rest[source].buffer)].map(keyOf));
+  const isNew = (row: HistoryItem) => !row.trackId || !known.has(keyOf(row));
   const queues = bySource((source) => {
-    const buffer = [...rest[source].buffer, ...values[source]];
+    const { buffer: waiting, used, fetched } = rest[source];
+    const buffer = [...waiting, ...values[source].filter(isNew)];
     return {
       buffer,
-      used: rest[source].used,
+      used,
+      fetched: fetched + values[source].length,
       reserve: buffer.length === need ? 1 : 0,
       mayHaveMore: values[source].length >= nextRange(rest[source], need).take,
     };
   });
   const all = historySources.map((source) => queues[source]);
   const rows: HistoryItem[] = [];
-  while (rows.length < need && all.some(({ buffer, reserve }) => buffer.length > reserve)) {
+  while (
+    rows.length < need &&
+    all.some(({ buffer, reserve }) => buffer.length > reserve) &&
+    // the next record of such a source is still on the server, and may belong before those of the others
+    !all.some(({ buffer, mayHaveMore }) => !buffer.length && mayHaveMore)
+  ) {
     const first = all
       .filter(({ buffer }) => buffer.length)
       .reduce((best, queue) => (order(queue.buffer[0]!, best.buffer[0]!) < 0 ? queue : best));
     rows.push(first.buffer.shift()!);
     first.used++;
-    // its next record is still on the server, and may belong before those of the others
-    if (first.mayHaveMore && !first.buffer.length) break;
   }
-  return { rows, rest: bySource((source) => ({ buffer: queues[source].buffer, used: queues[source].used })) };
+  return {
+    rows,
+    rest: bySource((source) => {
+      const { buffer, used, fetched } = queues[source];
+      return { buffer, used, fetched };
+    }),
+  };
 }
 
 export const total = ({ positiveSum, negativeSum }: Pick<ProfitSums, 'positiveSum' | 'negativeSum'>) =>

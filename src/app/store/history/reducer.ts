@@ -46,10 +46,11 @@ export const tradeHistoryReducer = createReducer(
   })),
   on(History.loadMoreHistory, (state) => ({ ...state, isError: false })),
   on(History.addHistoryItems, (state, page) => {
-    const { rows, rest } = mergePage(state.rest, page);
+    const shown = state.itemsToDisplay ?? [];
+    const { rows, rest } = mergePage(state.rest, page, shown);
     return {
       ...state,
-      itemsToDisplay: [...(state.itemsToDisplay ?? []), ...rows],
+      itemsToDisplay: [...shown, ...rows],
       rest,
       collectionsBottomed: page.collectionsBottomed,
     };

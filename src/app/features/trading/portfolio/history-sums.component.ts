@@ -2,7 +2,12 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { createSelector, Store } from '@ngrx/store';
 import { filter } from 'rxjs';
-import { selectPaymentsSum, selectTradesSum, selectTransactionsSum } from '@store/history/selectors';
+import {
+  selectHistoryError,
+  selectPaymentsSum,
+  selectTradesSum,
+  selectTransactionsSum,
+} from '@store/history/selectors';
 import { type Figure, FiguresComponent } from '../common/figures.component';
 import { StatsLoadingComponent } from './stats-loading.component';
 
@@ -10,17 +15,19 @@ const selectSums = createSelector(
   selectTradesSum,
   selectTransactionsSum,
   selectPaymentsSum,
-  (trade, trans, payments): Figure[] | undefined =>
-    trade &&
-    trans &&
-    payments && [
-      { label: 'history.realizedpl', value: trade, leads: true, isResult: true },
-      { label: 'history.depositwdraw', value: trans },
-      { label: 'history.cashcorr', value: payments },
-    ],
+  selectHistoryError,
+  (trade, trans, payments, isError): Figure[] | undefined => {
+    if (trade && trans && payments)
+      return [
+        { label: 'history.realizedpl', value: trade, leads: true, isResult: true },
+        { label: 'history.depositwdraw', value: trans },
+        { label: 'history.cashcorr', value: payments },
+      ];
+    return isError ? [] : undefined;
+  },
 );
 
-/** What the period has brought. The sums of the last period stay until those of the next are there. */
+/** What the period has brought. The sums of the last period stay until those of the next are there, or have failed. */
 @Component({
   selector: 'kx-history-sums',
   imports: [FiguresComponent, StatsLoadingComponent],

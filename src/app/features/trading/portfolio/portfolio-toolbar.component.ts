@@ -41,7 +41,8 @@ const FLIPPED = '-scale-y-100';
       <div class="flex items-center pl-3">
         @if (account(); as account) {
           <h1 class="shrink-0">
-            {{ 'accounts.list.type' + account.type | translate }} #{{ account.id }}, {{ account.currency }}
+            {{ 'accounts.list.type' + account.type | translate }}
+            <bdi dir="ltr">#{{ account.id }}, {{ account.currency }}</bdi>
           </h1>
         }
         <span class="flex-1"></span>

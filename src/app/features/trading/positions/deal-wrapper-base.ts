@@ -23,6 +23,8 @@ import { loadInstruments } from '@store/instruments/actions';
 import { loadDealById, unloadSingleDeal, updateDeal } from '@store/positions/actions';
 import type { DealModel } from '@store/positions/deal-model';
 import { selectDealById, selectDealInstrument, selectPositionsError } from '@store/positions/selectors';
+import { retrying } from '@ui/status/error.component';
+import type { NotificationModel } from '@ui/status/notification.component';
 import { activateInstrumentOf } from '../common/activate-instrument';
 
 export interface DealAndInstrument {
@@ -36,11 +38,12 @@ export interface DealAndInstrument {
  */
 export abstract class DealWrapperBase {
   protected readonly store = inject(Store);
+  private readonly route = inject(ActivatedRoute);
   private shown?: DealModel;
 
   /** Absent until both are there. They stay while the store is without them, and with them what was typed. */
   protected readonly dia = toSignal(
-    inject(ActivatedRoute).paramMap.pipe(
+    this.route.paramMap.pipe(
       // once the screen that extends this has been made
       subscribeOn(asapScheduler),
       map((parameters) => parameters.get('id') ?? ''),
@@ -49,6 +52,15 @@ export abstract class DealWrapperBase {
     ),
   );
   protected readonly loadError = this.store.selectSignal(selectPositionsError);
+  /** In place of a position that can't be had. */
+  protected readonly loadFailure = retrying(() => this.retry());
+  /** Above one that is shown already, and is the client's to close whatever fails. */
+  protected readonly loadNotice: NotificationModel = {
+    severity: 'error',
+    header: 'components.main.unxpectedErr.main',
+    text: 'components.main.unxpectedErr.secondary',
+    actions: [{ actionText: 'utils.tryagain', action: () => this.retry() }],
+  };
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
@@ -58,6 +70,10 @@ export abstract class DealWrapperBase {
 
   /** Whether the position can't be changed when the screen opens. A reconnection keeps what the client made of it. */
   protected abstract isProtectedOnEntry(deal: DealModel): boolean;
+
+  private retry(): void {
+    this.store.dispatch(loadDealById({ dealId: this.route.snapshot.paramMap.get('id') ?? '' }));
+  }
 
   private follow(dealId: string): Observable<DealAndInstrument> {
     const selectDeal = selectDealById({ dealId });

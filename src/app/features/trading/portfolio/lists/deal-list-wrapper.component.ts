@@ -3,11 +3,14 @@ import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { AppRoutes } from '@core/app-routes';
 import { ANALYTICS } from '@core/tokens';
+import { selectCurrentAccountId } from '@store/accounts/selectors';
+import { loadPositions } from '@store/positions/actions';
 import type { DealModel } from '@store/positions/deal-model';
 import { selectDealsSorted, selectPositionsError } from '@store/positions/selectors';
 import { resetSorting } from '@store/sorting/actions';
 import { DealListComponent } from '@ui/deal-list/deal-list.component';
 import { ListStateComponent } from '@ui/lists/list-state.component';
+import { retrying } from '@ui/status/error.component';
 
 @Component({
   selector: 'kx-deal-list-wrapper',
@@ -17,6 +20,7 @@ import { ListStateComponent } from '@ui/lists/list-state.component';
       emptySecondaryText="positions.empty.subheader"
       emptyText="positions.empty.header"
       [error]="error()"
+      [errorModel]="retry"
       [rows]="deals()"
     >
       <ng-template
@@ -32,6 +36,10 @@ export class DealListWrapperComponent {
   private readonly store = inject(Store);
   protected readonly deals = this.store.selectSignal(selectDealsSorted);
   protected readonly error = this.store.selectSignal(selectPositionsError);
+  private readonly accountId = this.store.selectSignal(selectCurrentAccountId);
+  protected readonly retry = retrying(() =>
+    this.store.dispatch(loadPositions({ accountId: this.accountId() ?? 0 })),
+  );
 
   constructor() {
     void inject(ANALYTICS).logScreenView('Deal list');

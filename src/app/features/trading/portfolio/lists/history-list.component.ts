@@ -15,6 +15,7 @@ import { resetSorting, setupHistorySorting } from '@store/sorting/actions';
 import { selectSortingCurrent } from '@store/sorting/selectors';
 import { ListStateComponent } from '@ui/lists/list-state.component';
 import { offerSorting } from '@ui/lists/offer-sorting';
+import { retrying } from '@ui/status/error.component';
 import { VirtualRowDirective } from '@ui/virtual-rows/virtual-rows.component';
 import { activateInstrumentOf } from '../../common/activate-instrument';
 import { againAtReady } from '../again-at-ready';
@@ -41,6 +42,7 @@ const buildHistoryFilter = ({ periodType, range }: HistoryPeriod): HistoryReques
       emptySecondaryText="history.period.empty.subheader"
       emptyText="history.empty.header"
       [error]="error()"
+      [errorModel]="retry"
       [rows]="items()"
     >
       <ng-template>
@@ -75,6 +77,7 @@ export class HistoryListComponent {
 
   protected readonly items = this.store.selectSignal(History.selectHistoryItems);
   protected readonly error = this.store.selectSignal(History.selectHistoryError);
+  protected readonly retry = retrying(() => this.load());
   protected readonly isComplete = computed(() => isComplete(this.bottomed()));
   protected readonly id = ({ trackId }: HistoryItem) => trackId;
 
@@ -91,8 +94,12 @@ export class HistoryListComponent {
       .pipe(againAtReady(this.store), takeUntilDestroyed())
       .subscribe(([period, sortBy]) => {
         this.request = { req: buildHistoryFilter(period), sortBy };
-        this.store.dispatch(loadHistory(this.request));
+        this.load();
       });
+  }
+
+  private load(): void {
+    if (this.request) this.store.dispatch(loadHistory(this.request));
   }
 
   protected fetchMore(): void {

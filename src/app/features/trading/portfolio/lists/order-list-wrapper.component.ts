@@ -3,9 +3,13 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { createSelector, Store } from '@ngrx/store';
 import { filter } from 'rxjs';
 import { ANALYTICS } from '@core/tokens';
+import { selectCurrentAccountId } from '@store/accounts/selectors';
+import { loadOrders } from '@store/orders/actions';
 import { selectActiveOrders, selectInactiveOrders, selectOrdersError } from '@store/orders/selectors';
 import { resetSorting } from '@store/sorting/actions';
+import { selectSortingCurrent } from '@store/sorting/selectors';
 import { ListStateComponent } from '@ui/lists/list-state.component';
+import { retrying } from '@ui/status/error.component';
 import { OrderListComponent } from './order-list.component';
 
 const selectOrders = createSelector(
@@ -22,6 +26,7 @@ const selectOrders = createSelector(
       emptySecondaryText="positions.empty.subheader"
       emptyText="positions.empty.header"
       [error]="error()"
+      [errorModel]="retry"
       [rows]="orders()"
     >
       <ng-template><kx-order-list [orders]="orders() ?? []" /></ng-template>
@@ -35,6 +40,11 @@ export class OrderListWrapperComponent {
   /** The last ones stay while a new connection loads them again. */
   protected readonly orders = toSignal(this.store.select(selectOrders).pipe(filter(Boolean)));
   protected readonly error = this.store.selectSignal(selectOrdersError);
+  private readonly accountId = this.store.selectSignal(selectCurrentAccountId);
+  private readonly sortValue = this.store.selectSignal(selectSortingCurrent);
+  protected readonly retry = retrying(() =>
+    this.store.dispatch(loadOrders(this.accountId() ?? 0, this.sortValue())),
+  );
 
   constructor() {
     void inject(ANALYTICS).logScreenView('Order List');
