@@ -3,15 +3,13 @@ import type { Controls } from './controls';
 /** The fault of whoever calls a control. */
 export class WrongCall extends Error {}
 
-const isNumber = (value: unknown): value is number => Number.isFinite(value);
-
 const kinds = {
   text: (value: unknown) => typeof value === 'string',
   flag: (value: unknown) => typeof value === 'boolean',
   record: (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value),
-  number: isNumber,
-  id: (value: unknown) => isNumber(value) && Number.isInteger(value) && value >= 0,
-  amount: (value: unknown) => isNumber(value) && value >= 0,
+  number: (value: unknown) => Number.isFinite(value),
+  id: (value: unknown) => Number.isInteger(value) && Number(value) >= 0,
+  amount: (value: unknown) => Number.isFinite(value) && Number(value) >= 0,
   direction: (value: unknown) => value === 'buy' || value === 'sell',
 };
 type Kind = keyof typeof kinds;
