@@ -123,7 +123,10 @@ export interface IChart {
   clearDeals(): void;
   /** Needs a view. */
   clearOrders(): void;
-  /** Needs a view. Adds the order, or moves the one with this id. */
+  /**
+   * Needs a view. Adds the order, or moves the one with this id. Its take profit and stop loss are taken and not
+   * shown: only a deal's levels are drawn.
+   */
   updateOrder(
     orderId: string,
     isBuy: boolean,
@@ -163,6 +166,9 @@ export interface IChart {
   /** The engine's own template: copy it before you keep, change or freeze it. */
   getIndicatorSettingsDefault(key: string): IndicatorSettings;
 }
+
+/** What the class behind a chart and the engine's own description of it have to have. */
+export type ChartMethod = Exclude<keyof IChart, 'loaded'>;
 
 /** An indicator on the chart, as `getIndicators` lists it. */
 export interface IChartIndicator {

@@ -6,6 +6,7 @@ import { CorporateEventStorage } from '../model/corporate-events';
 import type { HLOCDataSource } from '../model/data/price-store';
 import { ChartEnvironment } from '../model/environment';
 import type { Idea } from '../model/ideas';
+import { chartSetting } from '../model/settings/chart-setting';
 import { PropertiesStore } from '../model/settings/properties-store';
 import { storeList, storeNumber, storeProperty } from '../model/settings/store-property';
 import { TradingStorage } from '../model/trading/trading-storage';
@@ -115,7 +116,7 @@ export class FinanceChart {
     this.#store = store;
     this.rebuild();
     this.settings.setString('b', 'c', String(store.period));
-    storeProperty(this.environment, 'b.c', String(store.period));
+    storeProperty(this.environment, chartSetting.period, String(store.period));
   }
 
   get chartType(): ChartType {
@@ -251,7 +252,7 @@ export class FinanceChart {
       this.environment.trackEvent('TA cancel', 'Build');
     }
     if (isFull) this.settings.clearCache();
-    this.legendShown = this.settings.getSettingBoolean('g.j.h1');
+    this.legendShown = this.settings.getSettingBoolean(chartSetting.showsLegend);
     this.#mainPane = buildMainPane(this, store);
     this.#panes = buildIndicatorPanes(this, store);
     layOutPanes(this, this.timeAxis, this.canvas);

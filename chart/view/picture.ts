@@ -1,5 +1,6 @@
 import { DrawUtils } from '../ground/draw/constants';
 import { createCanvas, DrawingCanvas } from '../ground/draw/drawing-canvas';
+import { chartSetting } from '../model/settings/chart-setting';
 import { axisFontSize } from '../plot/axes/axis-font';
 import { drawTimeScale } from '../plot/axes/time-scale';
 import { drawStep } from './draw-step';
@@ -99,7 +100,7 @@ export class ChartPicture {
     const { width, height } = this.chart.canvas;
     const { PRICE_AXIS_WIDTH, TIME_AXIS_HEIGHT } = DrawUtils;
     canvas.beginShapes();
-    canvas.setFillColor(settings.getSettingColor('g.j.c1'));
+    canvas.setFillColor(settings.getSettingColor(chartSetting.margin));
     canvas.fillRect(width - PRICE_AXIS_WIDTH, 0, PRICE_AXIS_WIDTH, height);
     canvas.fillRect(0, height - TIME_AXIS_HEIGHT, width, TIME_AXIS_HEIGHT);
     const logger = environment.getLogger();

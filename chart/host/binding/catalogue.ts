@@ -1,3 +1,6 @@
+import type { ChartMethod } from '../../api';
+import { namesLike } from './method-names';
+
 /**
  * Every interface that crosses between the engine and the page, with its methods: the kinds of their arguments
  * and, after the bracket, of their result (see signatures.ts). `out`: objects of the engine, for the page.
@@ -12,29 +15,32 @@ interface Package {
 const containers =
   'getContainerElement() object; addAttachHandler(AttachHandler) HandlerRegistration; addDetachHandler(DetachHandler) HandlerRegistration';
 
+/** The compiler holds its names against those of the type, which the class behind it has too. */
+const chartMethods = namesLike<ChartMethod>()(`
+    isChartCanvasReady() flag; getSymbol() value; setSymbol(value); setHasLastPrice(value);
+    getDescription() value; setDescription(value); build(); destroy(); fill(); resize(value, value);
+    zoomIn(); zoomOut(); onEventShow(IChartEventHandler); onZoom(IChartZoomHandler);
+    changeChartType(value); changeChartMode(value); scrollToBar(value); scrollToBarWithAnimation(value);
+    loadMoreData(); getDataLength() number; getVisibleLength() number; getVisibleLeftBar() number;
+    getVisibleRightBar() number; getVisibleLeftOffset() number; getVisibleRightOffset() number;
+    drawTA(value); getTAs() IChartTA[]; addIndicator(value, value) value; removeIndicator(value, value);
+    removeAllIndicators(); getIndicators() IChartIndicator[]; getAllIndicators() value;
+    getIndicatorProperties(value) value; setSettings(json); setSetting(value, value);
+    updateSettings(value, object); setDigits(value); setPeriod(value); setRawData(value);
+    setChartHistoryLoader(IChartHistoryLoader); updateLiveData(value, value, value, value);
+    setTickSize(value); setData(json); setDataTime(array); setDataLow(array); setDataHigh(array);
+    setDataOpen(array); setDataClose(array); setDataVolume(array); clearTradingObjects(); clearDeals();
+    clearOrders(); updateOrder(id, value, value, value, value, value, value);
+    updateDeal(id, value, value, value, value, value, value, value, value, value); removeOrder(id);
+    removeDeal(id); setCorporateActions(object); setEditTradingObjectHandler(EditTradingObjectHandler);
+    setAnalyticsHandler(AnalyticsHandler); redrawChart(); resetIndicatorToDefault(value) value;
+    getIndicatorSettingsDefault(value) value`);
+
 export const catalogue: readonly Package[] = [
   {
     name: 'com.ombrix.charts.library.api',
     out: {
-      IChart: `
-        isChartCanvasReady() flag; getSymbol() value; setSymbol(value); setHasLastPrice(value);
-        getDescription() value; setDescription(value); build(); destroy(); fill(); resize(value, value);
-        zoomIn(); zoomOut(); onEventShow(IChartEventHandler); onZoom(IChartZoomHandler);
-        changeChartType(value); changeChartMode(value); scrollToBar(value); scrollToBarWithAnimation(value);
-        loadMoreData(); getDataLength() number; getVisibleLength() number; getVisibleLeftBar() number;
-        getVisibleRightBar() number; getVisibleLeftOffset() number; getVisibleRightOffset() number;
-        drawTA(value); getTAs() IChartTA[]; addIndicator(value, value) value; removeIndicator(value, value);
-        removeAllIndicators(); getIndicators() IChartIndicator[]; getAllIndicators() value;
-        getIndicatorProperties(value) value; setSettings(json); setSetting(value, value);
-        updateSettings(value, object); setDigits(value); setPeriod(value); setRawData(value);
-        setChartHistoryLoader(IChartHistoryLoader); updateLiveData(value, value, value, value);
-        setTickSize(value); setData(json); setDataTime(array); setDataLow(array); setDataHigh(array);
-        setDataOpen(array); setDataClose(array); setDataVolume(array); clearTradingObjects(); clearDeals();
-        clearOrders(); updateOrder(id, value, value, value, value, value, value);
-        updateDeal(id, value, value, value, value, value, value, value, value, value); removeOrder(id);
-        removeDeal(id); setCorporateActions(object); setEditTradingObjectHandler(EditTradingObjectHandler);
-        setAnalyticsHandler(AnalyticsHandler); redrawChart(); resetIndicatorToDefault(value) value;
-        getIndicatorSettingsDefault(value) value`,
+      IChart: chartMethods,
       IChartIndicator: 'getName() value; isMainChart() flag; remove()',
       IChartTA: 'getName() value; isMainChart() flag; remove()',
     },

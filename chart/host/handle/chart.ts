@@ -1,4 +1,4 @@
-import type { AddedIndicator, CorporateActions, IndicatorCategory } from '../../api';
+import type { AddedIndicator, ChartMethod, CorporateActions, IndicatorCategory } from '../../api';
 import { ChartMode, ChartType, drawModeByName } from '../../ground/enums';
 import {
   EngineException,
@@ -7,6 +7,7 @@ import {
 } from '../../ground/errors/exceptions';
 import { Logger } from '../../ground/log/logger';
 import { mergeLiveTick } from '../../model/data/bars';
+import { chartSetting } from '../../model/settings/chart-setting';
 import { copyOf, isObject, type SettingNode, type SettingObject } from '../../model/settings/node';
 import { PropertiesStore } from '../../model/settings/properties-store';
 import { DealObject, OrderObject } from '../../model/trading/trading-objects';
@@ -29,10 +30,10 @@ const modes: Readonly<Record<string, ChartMode>> = {
 
 /**
  * What stands behind the page's handle on a chart: the inputs of the next build, and the view that the last one
- * made. It has the methods of `IChart`. Without a view some of them do nothing, and those that ask for
- * `builtView` fail.
+ * made. It has the methods of `IChart`, whose arguments the binding converts. Without a view some of them do nothing,
+ * and those that ask for `builtView` fail.
  */
-export class Chart {
+export class Chart implements Record<ChartMethod, (...values: never[]) => unknown> {
   private symbol: string | null = null;
   private description: string | null = null;
   private digits = 5;
@@ -151,8 +152,8 @@ export class Chart {
       // the view measures itself at once, and the stylesheet may still be on its way
       Object.assign(this.view.element.style, { width: '100%', height: '100%' });
       this.container.append(this.view.element);
-      settings.putAtPath('b.q3', (this.symbol ?? 'EURUSD').replaceAll('.', '='));
-      settings.putAtPath('b.w8', this.description ?? '');
+      settings.putAtPath(chartSetting.symbol, (this.symbol ?? 'EURUSD').replaceAll('.', '='));
+      settings.putAtPath(chartSetting.description, this.description ?? '');
       new ChartController(this.view, {
         environment,
         settings,

@@ -1,6 +1,7 @@
 import { fillStore, prependBars, type Bars } from '../../model/data/bars';
 import { HLOCDataSource } from '../../model/data/price-store';
 import type { ChartEnvironment } from '../../model/environment';
+import { chartSetting } from '../../model/settings/chart-setting';
 import { PropertiesStore } from '../../model/settings/properties-store';
 import type { HistoryLoader } from '../../view/scrolling/scrolling';
 import type { UJSONObject } from '../binding/json';
@@ -40,8 +41,8 @@ export class ChartController implements HistoryLoader {
     settings.updateFrom(inputs.settings);
     view.fitToElement();
     view.setSettings(settings);
-    view.range.setVisibleBarCount(Math.trunc(Number(settings.getNode('b.e'))));
-    view.setChartType(Number(settings.getNode('b.d')));
+    view.range.setVisibleBarCount(Math.trunc(Number(settings.getNode(chartSetting.visibleBars))));
+    view.setChartType(Number(settings.getNode(chartSetting.chartType)));
 
     this.store = new HLOCDataSource(period, digits, tickSize, environment.getLogger());
     if (bars) fillStore(this.store, bars.scriptObject as Bars, rawData);

@@ -1,9 +1,10 @@
+import { chartSetting } from './chart-setting';
 import { isObject, type SettingObject } from './node';
 import type { PropertiesStore } from './properties-store';
 
 /** Where the drawings of a pane are stored, each under its id. */
 export function drawingsPath(settings: PropertiesStore, paneKey: string): string {
-  return `k2.${(settings.getString('b.q3') ?? '').replaceAll('.', '=')}.${paneKey}`;
+  return `k2.${(settings.getString(chartSetting.symbol) ?? '').replaceAll('.', '=')}.${paneKey}`;
 }
 
 /** In the order in which they were made. */

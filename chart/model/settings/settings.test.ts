@@ -1,9 +1,14 @@
+import { chartSetting } from './chart-setting';
 import { defaultSettings } from './default-settings';
 import { escapeText, unescapeText } from './escaped-text';
 import { isObject, type SettingNode, type SettingObject } from './node';
 import { PropertiesStore } from './properties-store';
 
 const store = (tree: SettingObject) => new PropertiesStore(JSON.stringify(tree));
+
+it.each(Object.entries(chartSetting))('a new chart has the setting "%s"', (_, path) => {
+  expect(store(defaultSettings).getNode(path)).not.toBeNull();
+});
 
 describe('settings', () => {
   it('are read by path, whatever it runs through', () => {

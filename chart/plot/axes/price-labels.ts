@@ -1,6 +1,7 @@
 import type { Rect } from '../../ground/draw/geometry';
 import type { PriceAxis } from '../../model/axes/price-axis';
 import type { HLOCDataSource } from '../../model/data/price-store';
+import { chartSetting } from '../../model/settings/chart-setting';
 import type { PropertiesStore } from '../../model/settings/properties-store';
 
 /** A price that has a box on the price axis and a line across the plot. All is asked for at every draw. */
@@ -66,14 +67,16 @@ function label(
 export function mainPriceLabels(pane: LabelSource): PriceLabel[] {
   const { store } = pane;
   return [
-    label(pane, 0, 'g.i.v', 'g.i.u', () => store.getAsk()),
-    label(pane, 0, 'g.i.t', 'g.i.s', () => (store.period === -1 ? NaN : store.getBid())),
+    label(pane, 0, chartSetting.ask, chartSetting.showsAsk, () => store.getAsk()),
+    label(pane, 0, chartSetting.bid, chartSetting.showsBid, () =>
+      store.period === -1 ? NaN : store.getBid(),
+    ),
   ];
 }
 
 /** Nothing tells the last price of a chart of single prices yet. */
 export function lastPriceLabel(pane: LabelSource): PriceLabel {
-  return label(pane, 0, 'g.t6.dc', 'g.t6.d4', () => NaN);
+  return label(pane, 0, chartSetting.dealPrices, chartSetting.showsDealPrices, () => NaN);
 }
 
 export function additionalPriceLabels(pane: LabelSource, symbolKey: string, side: number): PriceLabel[] {

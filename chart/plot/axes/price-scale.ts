@@ -3,6 +3,7 @@ import type { DrawingCanvas } from '../../ground/draw/drawing-canvas';
 import { Paint, PaintStyle } from '../../ground/draw/paint';
 import type { PriceAxis } from '../../model/axes/price-axis';
 import { niceStep } from '../../model/axes/steps';
+import { chartSetting } from '../../model/settings/chart-setting';
 import type { PropertiesStore } from '../../model/settings/properties-store';
 import { axisFontSize } from './axis-font';
 import { priceLabelHeight, type PriceBoxPane } from './label-boxes';
@@ -31,7 +32,7 @@ export function drawPriceScale(canvas: DrawingCanvas, pane: ScalePane): void {
   const prices = shownPrices(pane);
   const height = evenSize + 2 * PRICE_LABEL_INSET + 1;
 
-  Object.assign(text, { fontSize, fillColor: settings.getSettingColor('g.j.d1') });
+  Object.assign(text, { fontSize, fillColor: settings.getSettingColor(chartSetting.text) });
   canvas.applyPaint(text);
   tickPositions.length = axis.valueRows.length = 0;
   for (const value of scaleValues(axis, pane.leastStep, Math.round(evenSize * 2.5))) {
@@ -44,13 +45,13 @@ export function drawPriceScale(canvas: DrawingCanvas, pane: ScalePane): void {
   }
 
   canvas.beginShapes();
-  canvas.setFillColor(settings.getSettingColor('g.j.a1'));
+  canvas.setFillColor(settings.getSettingColor(chartSetting.axis));
   for (const row of tickPositions) canvas.fillRect(rect.left, row, AXIS_LABEL_OFFSET, 1);
 
   for (const { label, price, row } of prices) {
     const top = Math.round(row - Math.round(evenSize / 2) - PRICE_LABEL_INSET);
     canvas.fillRectWithColor(label.getColor(), left, top, rect.width, height);
-    text.fillColor = settings.getSettingColor('g.j.f1');
+    text.fillColor = settings.getSettingColor(chartSetting.cursorText);
     canvas.applyPaint(text);
     canvas.fillText(pane.formatValue(price), left + 1, Math.round(row + baseline), room);
   }
@@ -62,7 +63,7 @@ export function clearScale(canvas: DrawingCanvas, pane: ScalePane, boxRows: read
   const height = priceLabelHeight(pane.isMobileMode) + 1;
   const isCut = (row: number) => boxRows.some((boxRow) => Math.abs(boxRow - row) < height);
   canvas.beginShapes();
-  canvas.setFillColor(pane.settings.getSettingColor('g.j.c1'));
+  canvas.setFillColor(pane.settings.getSettingColor(chartSetting.margin));
   for (const row of valueRows.filter(isCut)) {
     canvas.fillRect(rect.left + DrawUtils.AXIS_LABEL_OFFSET, row - height / 2, rect.width, height);
   }

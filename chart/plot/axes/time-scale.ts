@@ -13,6 +13,7 @@ import {
   type DateFormatter,
 } from '../../ground/format/dates';
 import type { TimeAxis } from '../../model/axes/time-axis';
+import { chartSetting } from '../../model/settings/chart-setting';
 import type { PropertiesStore } from '../../model/settings/properties-store';
 
 const text = Object.assign(new Paint(), { style: PaintStyle.FILL });
@@ -33,7 +34,7 @@ export function drawTimeScale(
 ): void {
   const { rect, tickPositions, period, segmentWidth } = axis;
   const { AXIS_LABEL_OFFSET, ONE_PIXEL, TIME_LABEL_GAP } = DrawUtils;
-  Object.assign(text, { fontSize, fillColor: settings.getSettingColor('g.j.d1') });
+  Object.assign(text, { fontSize, fillColor: settings.getSettingColor(chartSetting.text) });
   canvas.applyPaint(text);
 
   const format = formatOf(period);
@@ -71,6 +72,6 @@ export function drawTimeScale(
   }
 
   canvas.beginShapes();
-  canvas.setFillColor(settings.getSettingColor('g.j.a1'));
+  canvas.setFillColor(settings.getSettingColor(chartSetting.axis));
   for (const x of marks) canvas.fillRect(Math.round(x), rect.top, 1, AXIS_LABEL_OFFSET);
 }

@@ -3,6 +3,7 @@ import type { DrawingCanvas } from '../../ground/draw/drawing-canvas';
 import type { Rect } from '../../ground/draw/geometry';
 import type { TimeAxis } from '../../model/axes/time-axis';
 import type { HLOCDataSource } from '../../model/data/price-store';
+import { chartSetting } from '../../model/settings/chart-setting';
 import type { PropertiesStore } from '../../model/settings/properties-store';
 import { shownPrices, type LabelledPane } from '../axes/price-labels';
 import type { Watermark } from './watermark';
@@ -24,19 +25,19 @@ export function drawPlotArea(canvas: DrawingCanvas, pane: AreaPane, isLast: bool
   const { plotRect, rect, settings } = pane;
   const { left, top, right, bottom, width, height } = plotRect;
   canvas.beginShapes();
-  canvas.fillRectWithColor(settings.getSettingColor('g.j.z'), left, top, width, height);
+  canvas.fillRectWithColor(settings.getSettingColor(chartSetting.plot), left, top, width, height);
 
-  canvas.setFillColor(settings.getSettingColor('g.j.b1'));
+  canvas.setFillColor(settings.getSettingColor(chartSetting.grid));
   for (const row of pane.priceAxis.tickPositions) canvas.fillRect(left, row, width, 1);
   for (const x of pane.timeAxis.tickPositions) canvas.fillRect(Math.round(x), top, 1, height);
 
-  canvas.setFillColor(settings.getSettingColor('g.j.a1'));
+  canvas.setFillColor(settings.getSettingColor(chartSetting.axis));
   if (!pane.isMain) canvas.fillRect(left, top, rect.width, 1);
   if (isLast) canvas.fillRect(left, bottom, width, 1);
   canvas.fillRect(right, top, 1, height);
 
-  pane.watermark?.draw(canvas, plotRect, settings.getSettingColor('g.j.u3'));
-  if (settings.getSettingBoolean('g.j.r3')) drawSessions(canvas, pane);
+  pane.watermark?.draw(canvas, plotRect, settings.getSettingColor(chartSetting.watermark));
+  if (settings.getSettingBoolean(chartSetting.showsSessions)) drawSessions(canvas, pane);
   drawPriceLines(canvas, pane);
 }
 
@@ -45,7 +46,7 @@ function drawSessions(canvas: DrawingCanvas, pane: AreaPane): void {
   const { plotRect, timeAxis, settings, store } = pane;
   const { segment } = timeAxis.segmentWidth;
   canvas.beginShapes();
-  canvas.setFillColor(settings.getSettingColor('g.j.s3'));
+  canvas.setFillColor(settings.getSettingColor(chartSetting.sessions));
   for (const bar of store.boundaryIndexes) {
     if (bar < pane.firstBar || bar > pane.lastBar) continue;
     const x = timeAxis.barToX(bar) - (segment < 3 ? 0 : segment / 2);

@@ -1,4 +1,5 @@
 import { maxInRange, minInRange, type Series } from '../../model/data/array-math';
+import { chartSetting } from '../../model/settings/chart-setting';
 import { LegendGroup, type Legend } from '../legends/legend';
 import { BaseBoxLayer, type LayerOptions } from './base-box-layer';
 import type { Candle } from './candle-painter';
@@ -63,7 +64,7 @@ export abstract class HLOCLayer extends BaseBoxLayer {
       legend.setValueText(texts.join(' '));
       return;
     }
-    const labelColor = this.pane.settings.getSettingColor('g.j.d1');
+    const labelColor = this.pane.settings.getSettingColor(chartSetting.text);
     const valueColor = directionColor(close > open);
     texts.forEach((text, i) => {
       const entry = legend.entries[i] ?? legend.addEntry('', labelColor);

@@ -1,6 +1,7 @@
 import { ChartType } from '../../ground/enums';
 import type { HLOCDataSource } from '../../model/data/price-store';
 import { applyToLabel } from '../../model/settings/apply-to';
+import { chartSetting } from '../../model/settings/chart-setting';
 import { ChartPropertiesTab, type HoveredObject } from '../hovered-object';
 import { AreaLayer } from './area-layer';
 import { BarHLOCLayer } from './bar-hloc-layer';
@@ -53,7 +54,7 @@ export function seriesLayer(
       return {
         layer: new Layer(options(ChartPropertiesTab.Candles), `${path}.l`),
         name: nameOf('l'),
-        color: settings.getSettingColor('g.l.l1'),
+        color: settings.getSettingColor(chartSetting.risingCandle),
       };
     }
     case ChartType.CHART_TYPE_LINE: {

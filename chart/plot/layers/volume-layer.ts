@@ -3,6 +3,7 @@ import { isOnSegment, type Rect } from '../../ground/draw/geometry';
 import { convertDoubleToString } from '../../ground/format/numbers';
 import { maxInRange, minInRange } from '../../model/data/array-math';
 import type { HLOCDataSource } from '../../model/data/price-store';
+import { chartSetting } from '../../model/settings/chart-setting';
 import { ChartPropertiesTab } from '../hovered-object';
 import { BaseBoxLayer, type LayerPane } from './base-box-layer';
 import type { LayerDrawingContext } from './drawing-context';
@@ -28,7 +29,7 @@ export class VolumeLayer extends BaseBoxLayer {
     const rowOf = this.scale(plotRect, firstBar, lastBar);
     const volumes = this.series();
     canvas.beginShapes(0.5);
-    canvas.setFillColor(this.pane.settings.getSettingColor('g.k.i1'));
+    canvas.setFillColor(this.pane.settings.getSettingColor(chartSetting.volume));
     context.eachBar((bar, x) => {
       const top = Math.round(rowOf(volumes[bar]));
       canvas.fillRect(x, top, 1, plotRect.bottom - top);

@@ -2,6 +2,7 @@ import { DrawUtils, px } from '../../ground/draw/constants';
 import type { DrawingCanvas } from '../../ground/draw/drawing-canvas';
 import type { Rect } from '../../ground/draw/geometry';
 import { Paint, PaintStyle } from '../../ground/draw/paint';
+import { chartSetting } from '../../model/settings/chart-setting';
 import type { PropertiesStore } from '../../model/settings/properties-store';
 import { LegendGroup, type Legend } from './legend';
 
@@ -37,7 +38,7 @@ export class LegendBox {
     plain.fontSize = FONT_SIZE_LEGEND;
     canvas.save();
     canvas.clipRect(left + GAP, top + GAP - 1, right, bottom);
-    this.drawContent(canvas, pane, pane.settings.getSettingColor('g.j.d1'));
+    this.drawContent(canvas, pane, pane.settings.getSettingColor(chartSetting.text));
     canvas.restore();
   }
 
@@ -66,7 +67,7 @@ export class MainLegendBox extends LegendBox {
     const pitch = LEGEND_BUTTON_SIZE + (PIXEL_RATIO > 1 ? 6 : 7);
     const x = left + GAP + px(58);
     const rows = this.groups.filter((group) => group.shown).reverse();
-    const visible = pane.settings.getSettingBoolean('g.j.lg') ? rows : rows.slice(0, 1);
+    const visible = pane.settings.getSettingBoolean(chartSetting.legendIsOpen) ? rows : rows.slice(0, 1);
     visible.forEach((group, i) => {
       const y = top + GAP_X2 + px(5) + (i === 0 ? 1 : px(5) + i * pitch);
       if (group.entries.length > 1) writeGroup(canvas, group, x, y, textColor, width);

@@ -4,6 +4,7 @@ import type { DrawingCanvas } from '../../ground/draw/drawing-canvas';
 import type { ChartType } from '../../ground/enums';
 import type { TimeAxis } from '../../model/axes/time-axis';
 import type { HLOCDataSource } from '../../model/data/price-store';
+import { chartSetting } from '../../model/settings/chart-setting';
 import { drawTimeLabel } from '../axes/label-boxes';
 import { clearScale, type ScalePane } from '../axes/price-scale';
 import { drawCrossLines } from './cross-lines';
@@ -35,11 +36,14 @@ export class CursorOverlay {
     if (!this.shown || this.isCovered) return;
     const { pane, cursorX, cursorY } = this;
     const { settings, timeAxis } = pane;
-    const colors = { box: settings.getSettingColor('g.j.e9'), text: settings.getSettingColor('g.j.f1') };
+    const colors = {
+      box: settings.getSettingColor(chartSetting.cursorBox),
+      text: settings.getSettingColor(chartSetting.cursorText),
+    };
     if (pane.plotRect.contains(pane.plotRect.left, cursorY)) clearScale(canvas, pane, [cursorY]);
     drawCrossLines(canvas, pane, cursorX, cursorY, {
       ...colors,
-      line: settings.getSettingColor('g.j.e1'),
+      line: settings.getSettingColor(chartSetting.cursor),
       dash: this.dash,
       bottom: canvas.height - 20,
       icon: this.icon(),

@@ -5,6 +5,7 @@ import type { Rect } from '../../ground/draw/geometry';
 import { Paint, PaintStyle } from '../../ground/draw/paint';
 import { priceFormat } from '../../ground/format/price-format';
 import type { TimeAxis } from '../../model/axes/time-axis';
+import { chartSetting } from '../../model/settings/chart-setting';
 import type { PropertiesStore } from '../../model/settings/properties-store';
 import { axisFontSize } from '../axes/axis-font';
 import { drawTimeLabel, type BoxColors, type PriceBoxPane } from '../axes/label-boxes';
@@ -57,8 +58,8 @@ export class RulerOverlay {
   draw(canvas: DrawingCanvas, pane: RulerPane): void {
     const { points } = this;
     const { settings } = pane;
-    const line = settings.getSettingColor('g.j.e1');
-    const colors = { box: line, text: settings.getSettingColor('g.j.f1') };
+    const line = settings.getSettingColor(chartSetting.cursor);
+    const colors = { box: line, text: settings.getSettingColor(chartSetting.cursorText) };
     const dash = dashForIndex(ChartDash.CHART_DASH_3);
     for (const { x, y, bar } of points) {
       const bottom = pane.rect.bottom + DrawUtils.AXIS_LABEL_OFFSET;
@@ -83,7 +84,7 @@ function drawMeasure(
   const { GAP, GAP_X2, GAP_X3 } = DrawUtils;
   const fontSize = axisFontSize(pane.isMobileMode);
   const text = measure(from, to, pane.digits);
-  const fillColor = pane.settings.getSettingColor('g.j.h2');
+  const fillColor = pane.settings.getSettingColor(chartSetting.rulerFill);
   Object.assign(paint, { style: PaintStyle.FILL, fillColor, dash: [], fontSize });
   canvas.drawRect(from.x, from.y, to.x, to.y, paint);
 

@@ -4,6 +4,7 @@ import type { DrawingCanvas } from '../../ground/draw/drawing-canvas';
 import { Rect } from '../../ground/draw/geometry';
 import { Paint } from '../../ground/draw/paint';
 import type { HLOCDataSource } from '../../model/data/price-store';
+import { chartSetting } from '../../model/settings/chart-setting';
 import { DealObject, LimitType, OrderObject } from '../../model/trading/trading-objects';
 import type { TradingStorage } from '../../model/trading/trading-storage';
 import type { ScalePane } from '../axes/price-scale';
@@ -143,11 +144,11 @@ export abstract class TradingLayer<Label extends TradingLabel = TradingLabel> im
   }
 
   protected sideColor(side: number): string {
-    return this.pane.settings.getSettingColor(side === 1 ? 'g.j.bt' : 'g.j.st');
+    return this.pane.settings.getSettingColor(side === 1 ? chartSetting.buy : chartSetting.sell);
   }
 
   protected resultColor(isLoss: boolean): string {
-    return this.pane.settings.getSettingColor(isLoss ? 'g.j.lc' : 'g.j.pc');
+    return this.pane.settings.getSettingColor(isLoss ? chartSetting.loss : chartSetting.gain);
   }
 
   protected profitOf({ profit }: DealObject): { text: string; textColor: string } {
@@ -158,8 +159,8 @@ export abstract class TradingLayer<Label extends TradingLabel = TradingLabel> im
   /** A deal whose own line is out of view shows no stops either. */
   private collectLabels(): Label[] {
     const { priceAxis, settings } = this.pane;
-    const showsOrders = settings.getSettingBoolean('g.j.so');
-    const showsDeals = settings.getSettingBoolean('g.j.sd');
+    const showsOrders = settings.getSettingBoolean(chartSetting.showsOrders);
+    const showsDeals = settings.getSettingBoolean(chartSetting.showsDeals);
     const labels: Label[] = [];
     for (const object of this.chart.trading.objects) {
       if (!(object.price > priceAxis.scaleMin() && object.price < priceAxis.scaleMax())) continue;

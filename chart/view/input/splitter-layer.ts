@@ -5,6 +5,7 @@ import { Paint, PaintStyle } from '../../ground/draw/paint';
 import { Path } from '../../ground/draw/path';
 import { ChartMode } from '../../ground/enums';
 import type { MotionEvent, MotionPointer } from '../../ground/motion-event';
+import { chartSetting } from '../../model/settings/chart-setting';
 import type { PropertiesStore } from '../../model/settings/properties-store';
 import type { Panes } from '../panes/layout';
 import type { XYChart } from '../panes/xy-chart';
@@ -104,7 +105,7 @@ export class SplitterLayer {
     const { panes, settings } = this.chart;
     if (forTouch) for (const { rect } of panes) this.drawHandle(canvas, rect);
     paint.style = PaintStyle.FILL;
-    paint.setColor(settings.getSettingColor('g.j.d1'));
+    paint.setColor(settings.getSettingColor(chartSetting.text));
     for (const { y } of this.held.values()) canvas.drawRect(0, y, canvas.width, y + px(2), paint);
   }
 
@@ -126,9 +127,9 @@ export class SplitterLayer {
         .lineTo(x + size / 3, row(base))
         .lineTo(x - size / 3, row(base));
 
-    const color = settings.getSettingColor('g.j.a1');
+    const color = settings.getSettingColor(chartSetting.axis);
     Object.assign(paint, { style: PaintStyle.FILL_AND_STROKE, strokeColor: color });
-    paint.fillColor = settings.getSettingColor('g.j.c1');
+    paint.fillColor = settings.getSettingColor(chartSetting.margin);
     canvas.drawEllipse(x - radius, top, 2 * radius, 2 * radius, paint);
     Object.assign(paint, { style: PaintStyle.FILL, fillColor: color });
     canvas.drawPath(arrow(6, 11), paint);

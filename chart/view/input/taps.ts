@@ -1,6 +1,7 @@
 import { ChartMode, ChartType } from '../../ground/enums';
 import type { MotionEvent } from '../../ground/motion-event';
 import { roundToTick } from '../../model/axes/steps';
+import { chartSetting } from '../../model/settings/chart-setting';
 import type { PropertiesStore } from '../../model/settings/properties-store';
 import { TAMode } from '../../plot/drawings/ta-mode';
 import { ChartPropertiesTab, type HoveredObject } from '../../plot/hovered-object';
@@ -101,7 +102,10 @@ export class Taps {
 
   private foldLegend(): void {
     const { chart } = this.parts;
-    chart.settings.setSettingBoolean('g.j.lg', !chart.settings.getSettingBoolean('g.j.lg'));
+    chart.settings.setSettingBoolean(
+      chartSetting.legendIsOpen,
+      !chart.settings.getSettingBoolean(chartSetting.legendIsOpen),
+    );
     chart.picture.invalidate();
   }
 

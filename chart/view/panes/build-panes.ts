@@ -4,6 +4,7 @@ import type { Logger } from '../../ground/log/logger';
 import { periodLabel } from '../../model/data/bar-time';
 import type { HLOCDataSource } from '../../model/data/price-store';
 import type { ChartEnvironment } from '../../model/environment';
+import { chartSetting } from '../../model/settings/chart-setting';
 import { storeProperty } from '../../model/settings/store-property';
 import { additionalPriceLabels, lastPriceLabel, mainPriceLabels } from '../../plot/axes/price-labels';
 import { CorporateActionsLayer } from '../../plot/events/corporate-actions-layer';
@@ -35,9 +36,12 @@ export function buildMainPane(chart: PricesChart, store: HLOCDataSource): MainXY
     guarded(logger, () => buildIndicator(pane, key, logger));
   }
 
-  const hasLastPrice = environment.hasLastPrice((settings.getString('b.q3') ?? '').replaceAll('=', '.'));
+  const hasLastPrice = environment.hasLastPrice(
+    (settings.getString(chartSetting.symbol) ?? '').replaceAll('=', '.'),
+  );
   const isSinglePrices = store.period === SINGLE_PRICES;
-  if (settings.getSettingBoolean('g.k.s4') && (hasLastPrice || !isSinglePrices)) addVolume(pane);
+  if (settings.getSettingBoolean(chartSetting.showsVolume) && (hasLastPrice || !isSinglePrices))
+    addVolume(pane);
   if (isSinglePrices) addPriceLines(pane, hasLastPrice);
   const hasCrosshair = () => chart.mode === ChartMode.CHART_MODE_CROSSHAIR;
   if (store.period > 0) addInstruments(pane, environment, hasCrosshair);
@@ -58,7 +62,7 @@ function addMainSeries(pane: MainXYChart, type: ChartType, hasCrosshair: () => b
 function addVolume(pane: MainXYChart): void {
   pane.addLayer(new VolumeLayer(pane, pane.store), {
     name: 'VOL',
-    color: pane.settings.getSettingColor('g.k.i1'),
+    color: pane.settings.getSettingColor(chartSetting.volume),
   });
 }
 
@@ -76,7 +80,7 @@ function addPriceLines(pane: MainXYChart, hasLastPrice: boolean): void {
     const hovered = { mainSeries: ChartPropertiesTab.Line };
     const layer = new LineLayer({ pane, store, series, path: 'g', hovered }, () => ({
       color: settings.getSettingColor(`g.t6.${color}`),
-      width: settings.getSettingInt('g.n.j1'),
+      width: settings.getSettingInt(chartSetting.lineWidth),
       dash: [],
     }));
     pane.addLayer(layer, { name, color: settings.getSettingColor(`g.t6.${color}`) });
@@ -120,12 +124,12 @@ function addEvents(pane: MainXYChart, chart: MarkerChart): void {
 /** The instrument and the period, on top of the legend. */
 function addHeader({ legendBox, settings, store }: MainXYChart): void {
   const { FONT_SIZE_TITLE } = DrawUtils;
-  const textColor = settings.getSettingColor('g.j.d1');
+  const textColor = settings.getSettingColor(chartSetting.text);
   const header = legendBox.addGroup('', 'rgb(0,0,0)');
   header.visible = true;
   header
     .addEntry('', textColor, FONT_SIZE_TITLE, 'Roboto-Medium, Roboto-regular, Geneva, sans-serif')
-    .setValueText(`${settings.getString('b.w8') ?? ''}, `);
+    .setValueText(`${settings.getString(chartSetting.description) ?? ''}, `);
   header.addEntry('', textColor).setValueText(periodLabel(store.period));
 }
 
@@ -136,7 +140,7 @@ export function buildIndicatorPanes(chart: PaneChart, store: HLOCDataSource): XY
   const panes: XYChart[] = [];
   guarded(logger, () => {
     const keys = settings.getStringList('s1.v1');
-    const heights = readHeights(settings.getStringList('b.f'), keys.length);
+    const heights = readHeights(settings.getStringList(chartSetting.paneHeights), keys.length);
     for (const key of keys) {
       if (!settings.getString(`s1.${key}.w1`)) continue;
       const pane = new XYChart(chart, store, key);

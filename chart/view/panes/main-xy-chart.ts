@@ -3,6 +3,7 @@ import type { ChartType } from '../../ground/enums';
 import { periodLabel } from '../../model/data/bar-time';
 import type { HLOCDataSource } from '../../model/data/price-store';
 import type { Idea } from '../../model/ideas';
+import { chartSetting } from '../../model/settings/chart-setting';
 import { storeNumber } from '../../model/settings/store-property';
 import { Watermark } from '../../plot/background/watermark';
 import type { HoveredObject } from '../../plot/hovered-object';
@@ -44,16 +45,16 @@ export class MainXYChart extends XYChart {
     this.cursorOverlay = chart.isMobileMode
       ? new CursorOverlayMobile(this, icon, chart.chartType)
       : new CursorOverlay(this, icon);
-    if (environment.isIdeasEnabled() && (settings.getNode('b.l6') ?? 1) === 1) {
+    if (environment.isIdeasEnabled() && (settings.getNode(chartSetting.ideas) ?? 1) === 1) {
       this.ideas = new IdeasLayer(this, chart, chart.ideas);
     }
     this.trading = chart.isMobileMode
       ? new MobileTradingLayer(this, chart)
       : new TerminalTradingLayer(this, chart);
-    const symbol = (settings.getString('b.q3') ?? '').replaceAll('=', '.');
+    const symbol = (settings.getString(chartSetting.symbol) ?? '').replaceAll('=', '.');
     this.watermark = new Watermark(
       `${symbol}, ${periodLabel(store.period)}`,
-      settings.getString('b.w8') ?? '',
+      settings.getString(chartSetting.description) ?? '',
     );
   }
 

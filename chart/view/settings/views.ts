@@ -1,3 +1,4 @@
+import { chartSetting } from '../../model/settings/chart-setting';
 import { storeProperty } from '../../model/settings/store-property';
 import { addAnchorTab } from './anchor-tab';
 import type { PreferenceDialog } from './preference-dialog';
@@ -15,10 +16,10 @@ abstract class StoredByValue extends PreferencesView {
 const REBUILDING = ['p1', 's4', 'l6', 'so', 'sd', 's9', 's8', 'd4'];
 /** While its partner is off, a switch is left to the terminal around the chart. */
 const PARTNERS = new Map([
-  ['d4', 'g.k.s4'],
-  ['s4', 'g.t6.d4'],
-  ['s8', 'g.t6.s9'],
-  ['s9', 'g.t6.s8'],
+  ['d4', chartSetting.showsVolume],
+  ['s4', chartSetting.showsDealPrices],
+  ['s8', chartSetting.showsAskPrices],
+  ['s9', chartSetting.showsBidPrices],
 ]);
 
 export class ChartProperties extends StoredByValue {
@@ -107,7 +108,7 @@ export class TAPreferences extends PreferencesView {
 
   build(): void {
     const { settings } = this.chart;
-    const path = `k2.${settings.getString('b.q3')}.${this.drawing.paneKey}.${this.drawing.id}`;
+    const path = `k2.${settings.getString(chartSetting.symbol)}.${this.drawing.paneKey}.${this.drawing.id}`;
     const nameAt = (group: string) => settings.getString(`${group}.p`) ?? '';
     if (settings.getStringList(`${path}.h`).length)
       this.addSections(path, (group) => nameAt(`${path}.${group}`));
