@@ -24,6 +24,12 @@ export function withoutKeys<Key, Item>(
 export const haveSameKeys = <Key>(a: ReadonlyMap<Key, unknown>, b: ReadonlyMap<Key, unknown>): boolean =>
   a.size === b.size && [...a.keys()].every((key) => b.has(key));
 
+/** What is new or another item in `now`. */
+export const changedSince = <Key, Item>(
+  before: ReadonlyMap<Key, Item>,
+  now: ReadonlyMap<Key, Item>,
+): ReadonlyMap<Key, Item> => new Map([...now].filter(([key, item]) => before.get(key) !== item));
+
 /**
  * The answer to a request for a list. What was notified since the request, and so has changed from `before` to `now`,
  * is newer than the answer: it takes the place of what the answer has, or follows at its end.
@@ -34,6 +40,6 @@ export function withNewer<Key, Item>(
   now: ReadonlyMap<Key, Item>,
   keyOf: (item: Item) => Key | null,
 ): readonly Item[] {
-  const newer = [...now].filter(([key, item]) => before.get(key) !== item).map(([, item]) => item);
+  const newer = changedSince(before, now).values();
   return [...withItems(new Map<Key, Item>(), [...answer, ...newer], keyOf).values()];
 }

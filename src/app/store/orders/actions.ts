@@ -28,7 +28,11 @@ type Page = {
   /** There is nothing more to load. */
   collectionBottomed: boolean;
 };
-export const addInactiveOrders = createAction('[Order] Add inactive orders', props<Page>());
+export const addInactiveOrders = createAction(
+  '[Order] Add inactive orders',
+  /** `ended` since the page was asked for. */
+  props<Page & { ended: readonly OrderModel[] }>(),
+);
 export const addMoreInactiveOrders = createAction('[Order] Add more inactive orders', props<Page>());
 export const addPushOrder = createAction('[Order] Add order from push', props<{ order: OrderModel }>());
 export const loadOrdersError = createAction('[Order] active load error');

@@ -118,6 +118,29 @@ describe('the orders of the current account', () => {
     expect(store.selectSignal(selectSavedVolume({ instrument: 'EURUSD' }))()).toBe(7);
   });
 
+  it('are told by what was notified since the request, and not by its late answer', () => {
+    const changed = { updateType: UpdateType.UPD_UPDATE };
+    store.dispatch(loadOrders(1));
+    notices.next(order('N', { updateType: UpdateType.UPD_CREATE }));
+    notices.next(order('B', { ...changed, volume: 5 }));
+    notices.next(order('C', { ...changed, status: 'filled' }));
+    lists[0]!.answer.next([order('A'), order('B'), order('C')]);
+    pages[0]!.answer.next([order('P', { status: 'filled' })]);
+    expect([active(), past()]).toEqual(['ABN', 'CP']);
+    expect(store.selectSignal(selectActiveOrders)()!.get('B')!.volume).toBe(5);
+  });
+
+  it('lack no row of the past when one ends between two pages', () => {
+    store.dispatch(loadOrders(1));
+    lists[0]!.answer.next([order('a')]);
+    pages[0]!.answer.next(page(65, 20));
+    notices.next(order('a', { updateType: UpdateType.UPD_UPDATE, status: 'canceled' }));
+    store.dispatch(loadMoreInactiveOrders({ accountId: 1 }));
+    // the server has it first, or somewhere else by another sorting
+    pages[1]!.answer.next(page(84, 5));
+    expect([pages[1]!.skip, past()]).toEqual([20, 'aABCDEFGHIJKLMNOPQRSTUVWX']);
+  });
+
   it('come page by page, each page once', () => {
     store.dispatch(loadOrders(1, -8));
     pages[0]!.answer.next(page(65, 20));

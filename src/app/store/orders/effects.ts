@@ -12,7 +12,7 @@ import { TradingService } from '@sdk/trading/trading-service';
 import { changeCurrentAccount } from '../accounts/actions';
 import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
 import { loadInstruments } from '../instruments/actions';
-import { haveSameKeys } from '../maps';
+import { changedSince, haveSameKeys, withNewer } from '../maps';
 import { QuoteHold } from '../quotes/quote-hold';
 import { selectSortingCurrent } from '../sorting/selectors';
 import * as Orders from './actions';
@@ -20,6 +20,7 @@ import { OrderModel } from './model';
 import { noticeOf } from './notices';
 import {
   selectActiveOrders,
+  selectInactiveOrders,
   selectInactiveOrdersPaging,
   selectOrdersState,
   selectTradedItems,
@@ -93,12 +94,24 @@ export const loadOrders$ = commandEffect(Orders.loadOrders, {
     const store = inject(Store);
     const held = store.selectSignal(selectOrdersState);
     const sorting = store.selectSignal(selectSortingCurrent);
-    return ({ accountId }) =>
-      held().isActiveComplete && held().accountId === accountId
-        ? EMPTY
-        : trading
-            .tradingOrderGetList({ accountId })
-            .pipe(map((list) => ({ orders: list.map(modelOf), sortBy: sorting() })));
+    return ({ accountId }) => {
+      const before = held();
+      if (before.isActiveComplete && before.accountId === accountId) return EMPTY;
+      return trading.tradingOrderGetList({ accountId }).pipe(
+        map((list) => {
+          const { activeOrders, inactiveOrders } = held();
+          const orders = withNewer(
+            list.map(modelOf),
+            before.activeOrders ?? none,
+            activeOrders ?? none,
+            idOf,
+          );
+          // none that has ended begins anew
+          const working = orders.filter(({ orderId }) => !inactiveOrders?.has(orderId ?? ''));
+          return { orders: working, sortBy: sorting() };
+        }),
+      );
+    };
   },
   until: [changeCurrentAccount, Orders.unloadOrders],
   answer: (answer, { accountId }) => Orders.addActiveOrders({ accountId, ...answer }),
@@ -109,7 +122,13 @@ export const loadInactiveOrders$ = commandEffect(Orders.loadOrders, {
   order: 'newest',
   call: () => {
     const page = historyPage();
-    return ({ accountId, sortBy }) => page({ accountId, sortBy });
+    const held = inject(Store).selectSignal(selectInactiveOrders);
+    return ({ accountId, sortBy }) => {
+      const before = held();
+      return page({ accountId, sortBy }).pipe(
+        map((first) => ({ ...first, ended: [...changedSince(before ?? none, held() ?? none).values()] })),
+      );
+    };
   },
   until: [changeCurrentAccount, Orders.unloadOrders],
   answer: (page) => Orders.addInactiveOrders(page),
@@ -161,4 +180,6 @@ export const loadOrderById$ = commandEffect(Orders.loadOrderById, {
   failure: () => Orders.loadOrdersError(),
 });
 
+const none: ReadonlyMap<string, OrderModel> = new Map();
+const idOf = ({ orderId }: Order) => orderId;
 const modelOf = ({ backingObject }: Order) => new OrderModel(backingObject);

@@ -21,6 +21,8 @@ export interface OrdersState {
   inactiveOrders: OrderMap | null;
   /** The order that a push message opened. */
   pushOrder: OrderModel | null;
+  /** How many rows of the history its pages have brought; the next one begins behind them. */
+  inactiveOrdersLoaded: number;
   /** The history has no further page. */
   inactiveOrdersBottomed: boolean;
   volumeMap: Orders.SavedVolumes | null;
@@ -34,6 +36,7 @@ const noLists = {
   activeOrders: null,
   isActiveComplete: false,
   inactiveOrders: null,
+  inactiveOrdersLoaded: 0,
   inactiveOrdersBottomed: false,
 };
 
@@ -53,9 +56,9 @@ const sorted = (orders: Iterable<OrderModel>, sortValue: number) =>
 
 export const ordersReducer = createReducer(
   initial,
-  // another account's orders don't stand in for those that are coming
+  // another account's orders don't stand in for those that are coming, and what is notified from now on counts
   on(Orders.loadOrders, (state, { accountId }) =>
-    state.accountId === null || state.accountId === accountId ? state : { ...state, ...noLists },
+    state.accountId === accountId ? state : { ...state, ...noLists, accountId },
   ),
   on(Orders.addActiveOrders, (state, { accountId, sortBy, orders }) => ({
     ...state,
@@ -63,14 +66,16 @@ export const ordersReducer = createReducer(
     activeOrders: sorted(orders, sortBy),
     isActiveComplete: true,
   })),
-  on(Orders.addInactiveOrders, (state, { orders, collectionBottomed }) => ({
+  on(Orders.addInactiveOrders, (state, { orders, ended, collectionBottomed }) => ({
     ...state,
-    inactiveOrders: withItems(none, orders, idOf),
+    inactiveOrders: withItems(none, [...ended, ...orders], idOf),
+    inactiveOrdersLoaded: orders.length,
     inactiveOrdersBottomed: collectionBottomed,
   })),
   on(Orders.addMoreInactiveOrders, (state, { orders, collectionBottomed }) => ({
     ...state,
     inactiveOrders: withItems(state.inactiveOrders ?? none, orders, idOf),
+    inactiveOrdersLoaded: state.inactiveOrdersLoaded + orders.length,
     inactiveOrdersBottomed: collectionBottomed,
   })),
   on(Orders.addPushOrder, (state, { order }) => ({ ...state, pushOrder: order })),

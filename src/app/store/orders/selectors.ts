@@ -15,9 +15,11 @@ export const selectInactiveOrdersBottomed = createSelector(
   (state) => state.inactiveOrdersBottomed,
 );
 export const selectInactiveOrdersPaging = createSelector(
-  selectInactiveOrders,
-  selectInactiveOrdersBottomed,
-  (orders, bottomed) => ({ count: orders?.size ?? 0, bottomed }),
+  selectOrdersState,
+  ({ inactiveOrdersLoaded, inactiveOrdersBottomed }) => ({
+    count: inactiveOrdersLoaded,
+    bottomed: inactiveOrdersBottomed,
+  }),
 );
 export const selectOrdersError = createSelector(
   selectOrdersState,
