@@ -1,4 +1,6 @@
+import { Decimal } from '@core/codec/decimals';
 import { ResultCode } from '@core/errors/result-code';
+import { AccountsService } from '@sdk/accounts/accounts-service';
 import { TradingService } from '@sdk/trading/trading-service';
 import { expectNoBarrier } from '../support/barriers';
 import { beforeLogin, expect, test } from '../support/fixtures';
@@ -59,6 +61,43 @@ test('changes each field of a waiting order alone, and its size stays', async ({
   await ticket.field('Margin').fill(String(2 * margin + 1));
   await expect(ticket.field('Volume')).toHaveValue(/^6\b/);
   await expectUpdate({ contracts: 6 });
+});
+
+test('follows what another device changes, where the client has changed nothing himself', async ({
+  page,
+  broker,
+  appPort,
+}) => {
+  const ticket = ticketOn(page);
+  const device = await otherDevice(appPort);
+  let order = await device.placeLimit('WTI', 2, 20);
+  await logIn(page);
+  await page.goto(`/orders/order/${order.orderId}`);
+  await expect(ticket.field('Volume')).toHaveValue('2');
+  broker.controls.failNext(AccountsService.commands.accountGetInstrumentRule.id, ResultCode.ERR_BUSY);
+  await page.reload();
+  await expect(page.locator('kx-notification')).toContainText('could not be loaded');
+  await expect(ticket.button('Cancel order')).toBeVisible();
+  await ticket.button('Try again').click();
+  await expect(page.locator('kx-notification')).toHaveCount(0);
+
+  await ticket.toggle('Take profit').click();
+  await ticket.level('Take profit').fill('30');
+  await ticket.field('Volume').focus();
+  const margin = await ticket.field('Margin').inputValue();
+  order = await device.change(order, { stopLoss: new Decimal(15, 2), contracts: 4 });
+  await expect(ticket.level('Stop loss')).toHaveValue('15.00');
+  await expect(ticket.field('Volume')).toHaveValue('2');
+  await ticket.field('Volume').blur();
+  await expect(ticket.field('Volume')).toHaveValue('4');
+  await expect(ticket.field('Margin')).not.toHaveValue(margin);
+  await device.change(order, { price: new Decimal(21, 2) });
+  await expect(ticket.field('Order price')).toHaveValue('21.00');
+  await ticket.button('Update').click();
+  await expect(page).toHaveURL(/portfolio\/orders/);
+  expect(ticket.sent()).toMatchObject([
+    { contracts: 4, price: '21.00', takeProfit: '30.00', stopLoss: '15.00', expirationTime: 0 },
+  ]);
 });
 
 test('keeps a refused change, and cancels whatever the form holds', async ({ page, broker, appPort }) => {

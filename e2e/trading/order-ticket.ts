@@ -108,6 +108,14 @@ export async function otherDevice(appPort: number) {
     deals: (name = 'Main account') => one(trading.tradingDealGetList({ accountId: idOf(name) })),
     placeMarket: (instrument: string, contracts: number) =>
       one(trading.tradingOrder({ ...buy, instrument, contracts, type: 'market' })),
+    /** Sends all of a limit order anew, as a change of it does. */
+    change: (
+      { orderId, instrument, contracts, price, stopLoss }: Order,
+      values: { contracts?: number; price?: Decimal; stopLoss?: Decimal },
+    ) => {
+      const order = { ...buy, orderId, instrument, type: 'limit', status: 'active' } as const;
+      return one(trading.tradingOrder({ ...order, contracts, price, stopLoss, ...values }));
+    },
     placeLimit: (instrument: string, contracts: number, price: number) =>
       one(
         trading.tradingOrder({ ...buy, instrument, contracts, type: 'limit', price: new Decimal(price, 2) }),

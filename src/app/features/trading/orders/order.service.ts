@@ -121,13 +121,17 @@ export class OrderService {
 
   loadActiveInstrument({ symbol }: InstrumentFeed): void {
     this.store.dispatch(loadInstruments({ symbols: [symbol] }));
+    this.loadInstrumentRule(symbol);
+  }
+
+  loadInstrumentRule(symbol: string): void {
     this.store.dispatch(loadInstrumentRule({ symbol }));
   }
 
   /** Makes it the active one, on its first feed. */
   loadPushInstrument(symbol: string): void {
     this.store.dispatch(loadWidgetInstruments({ symbol }));
-    this.store.dispatch(loadInstrumentRule({ symbol }));
+    this.loadInstrumentRule(symbol);
   }
 
   updateActiveInstrument({ symbol, feedId }: InstrumentFeed): void {

@@ -11,6 +11,7 @@ import {
   map,
   merge,
   type Observable,
+  Subject,
   switchMap,
   take,
   tap,
@@ -87,8 +88,10 @@ export abstract class OrderFormBase {
   private market?: Market;
   /** Of each side, what an order the other way round would close. */
   private closable: Readonly<Record<Direction, number>> = { buy: 0, sell: 0 };
-  /** Its price is left alone while the client types it. */
-  private focusedLevel?: LevelName | undefined;
+  /** What the client types is left alone. */
+  protected readonly focused = signal<TypedField | LevelName | undefined>(undefined);
+  /** Calls for a calculation, though nothing was typed. */
+  protected readonly costs = new Subject<void>();
 
   constructor() {
     const form = this.orderForm;
@@ -104,20 +107,21 @@ export abstract class OrderFormBase {
   }
 
   focusField(field: TypedField, hasFocus: boolean): void {
+    this.focused.set(hasFocus ? field : undefined);
     if (!hasFocus) this.orderForm.controls[field].controls.val.markAsTouched();
     this.refresh();
   }
 
   /** From now on the level's price stays, and its distance follows the market. */
   focusLevel(level: LevelName, hasFocus: boolean): void {
-    this.focusedLevel = hasFocus ? level : undefined;
+    this.focused.set(hasFocus ? level : undefined);
     if (hasFocus) this.write({ [level]: { lastVisited: TpSlLockKind.VALUE } });
     else this.refresh();
   }
 
   /** It starts at the default distance. */
   toggleLevel(level: LevelName, checkbox: boolean): void {
-    if (this.focusedLevel === level) this.focusedLevel = undefined;
+    if (this.focused() === level) this.focused.set(undefined);
     this.orderForm.controls[level].reset({ checkbox }, quietly);
     this.refresh();
   }
@@ -254,7 +258,7 @@ export abstract class OrderFormBase {
     const typed = typedFields.map((field) =>
       this.orderForm.controls[field].controls.val.valueChanges.pipe(debounceTime(TYPING_REST_MS)),
     );
-    return merge(this.orderService.connectionReady$, triggers, ...typed).pipe(
+    return merge(this.orderService.connectionReady$, this.costs, triggers, ...typed).pipe(
       switchMap(() =>
         this.recalculate().pipe(
           catchError((error: unknown) => {
@@ -285,7 +289,7 @@ export abstract class OrderFormBase {
       const locked = lockedLevel(level, draft, { quote, lastPrice, tickSize: instrument.tickSize ?? 0 });
       if (!locked) continue;
       this.orderForm.controls[level].patchValue(
-        level === this.focusedLevel ? { pips: locked.pips } : locked,
+        level === this.focused() ? { pips: locked.pips } : locked,
         quietly,
       );
     }

@@ -8,7 +8,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { OrderViewType } from '@core/order-view-type';
 import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
-import { ErrorComponent } from '@ui/status/error.component';
+import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
+import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
 import { ChartComponent } from '@features/market';
 import { OrderMiniChartWrapperComponent } from '../mini-chart/order-mini-chart-wrapper.component';
 import { OrderChartState } from '../order-enums';
@@ -35,6 +36,7 @@ import { OrderNavigateBackComponent } from './order-navigate-back.component';
     IonSegment,
     IonSegmentButton,
     MarketStatusComponent,
+    NotificationComponent,
     OrderFormHeaderComponent,
     OrderMiniChartWrapperComponent,
     OrderNavigateBackComponent,
@@ -69,10 +71,24 @@ export class OrderTicketComponent {
   );
   protected readonly active = toSignal(this.orderService.activeInstrumentFeed$);
   protected readonly hasRuleError = toSignal(this.orderService.instrumentRuleInError$);
-  protected readonly ruleError = { primaryText: 'error.trading.instrument' };
+  protected readonly ruleError: ErrorModel = {
+    primaryText: 'error.trading.instrument',
+    action: async () => this.loadRule(),
+  };
+  /** An order that is there already can be cancelled all the same. */
+  protected readonly ruleNotice: NotificationModel = {
+    severity: 'error',
+    text: 'error.trading.instrument',
+    actions: [{ actionText: 'utils.tryagain', action: () => this.loadRule() }],
+  };
 
   chartToggle(): void {
     this.chartState.set(this.isMaximized() ? OrderChartState.MINIMIZED : OrderChartState.MAXIMIZED);
+  }
+
+  private loadRule(): void {
+    const instrument = this.active()?.instrument;
+    if (instrument?.symbol) this.orderService.loadInstrumentRule(instrument.symbol);
   }
 
   protected onSegmentChange(tab: unknown): void {

@@ -8,11 +8,11 @@ import {
   type OnInit,
   signal,
 } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { merge, NEVER, type Observable, switchMap, tap } from 'rxjs';
+import { ignoreElements, merge, type Observable, switchMap, tap } from 'rxjs';
 import { answerOf } from '@core/network/answer-of';
 import { selectOnce } from '@core/state/select-once';
 import type { Order } from '@sdk/trading/order';
@@ -31,9 +31,9 @@ import { TradeButtonComponent } from '../../common/trade-button.component';
 import { OrderModalService } from '../dialogs/order-modal.service';
 import { getExpiration } from '../form/expiration';
 import { commissionText, typedNumber } from '../form/model';
-import { fieldsOf, getFormChanges } from '../form/order-changes';
+import { changeable, type Changeable, differ, fieldsOf, figuresOf } from '../form/order-changes';
 import { OrderFieldsComponent } from '../form/order-fields.component';
-import { type Market, OrderFormBase } from '../form/order-form-base';
+import { OrderFormBase } from '../form/order-form-base';
 import { getCancelOrderReq, getEditOrderReq } from '../form/requests';
 import { OrderService } from '../order.service';
 import { OrderTicketComponent } from '../panels/order-ticket.component';
@@ -77,11 +77,20 @@ export class OrderEditComponent extends OrderFormBase implements OnInit {
   protected readonly isBlocked = signal(false);
   protected readonly commission = computed(() => commissionText(this.draft().cost));
 
-  /** The order's own figures, and the amount that the server last worked out for them. */
-  private readonly initialOrderState = signal<string | undefined>(undefined);
+  private readonly figures = computed(() => {
+    const draft = this.draft();
+    return figuresOf(draft, this.expirationTimes()[draft.expiration.value]);
+  });
+  /** The order's own ones, as far as the form follows it, and the amount that the server last worked out for them. */
+  private readonly ownFigures = signal(this.figures());
   private readonly initialAmount = signal(NaN);
   private readonly hasOwnFigures = computed(
-    () => getFormChanges(this.draft(), this.expirationTimes()) === this.initialOrderState(),
+    () => !changeable.some((name) => differ(this.figures(), this.ownFigures(), name)),
+  );
+  private readonly isUpdating = signal(false);
+  /** Another device may change the order while the form is open. */
+  private readonly changes$ = toObservable(
+    computed(() => ({ order: this.order(), focused: this.focused(), isUpdating: this.isUpdating() })),
   );
   protected readonly formChanged = computed(() => {
     const { cost, capture, amount } = this.draft();
@@ -106,8 +115,12 @@ export class OrderEditComponent extends OrderFormBase implements OnInit {
         switchMap((account) =>
           this.follow(pair, (market) => {
             this.fillMarket(market, account);
-            this.updateForm(market);
-            return NEVER;
+            this.write({ direction: order.direction ?? 'buy', type: order.type ?? 'market' });
+            this.followOrder();
+            return this.changes$.pipe(
+              tap(({ focused }) => this.followOrder(focused)),
+              ignoreElements(),
+            );
           }),
         ),
       ),
@@ -117,6 +130,7 @@ export class OrderEditComponent extends OrderFormBase implements OnInit {
   }
 
   protected readonly editOrder = async () => {
+    this.followOrder();
     const request = getEditOrderReq(
       this.order(),
       this.draft(),
@@ -124,7 +138,10 @@ export class OrderEditComponent extends OrderFormBase implements OnInit {
       this.expirationTimes(),
     );
     if (!request || !this.state().isValid) return;
+    // the change is notified before it is answered, and is no other's
+    this.isUpdating.set(true);
     const outcome = await this.send(this.orderService.editOrder(request));
+    this.isUpdating.set(false);
     if (!outcome) return;
     const error = this.orderService.changeNotice(request, outcome);
     if (error)
@@ -153,14 +170,28 @@ export class OrderEditComponent extends OrderFormBase implements OnInit {
     );
   }
 
-  private updateForm({ quote }: Market): void {
+  /** Fields that the client hasn't changed take the order's newest figures; one that he is in waits until he leaves it. */
+  private followOrder(focused?: string): void {
     const order = this.order();
-    this.write(fieldsOf(order, quote.digits));
-    this.updateExpiration(
-      getExpiration(order.expirationTime, this.expirationTimes()),
-      order.expirationTime ?? 0,
-    );
-    this.initialOrderState.set(getFormChanges(this.draft(), this.expirationTimes()));
+    if (order.status !== 'active' || this.isUpdating()) return;
+    const fields = fieldsOf(order, this.instrumentDigits());
+    const newest = figuresOf(fields, order.expirationTime ?? 0);
+    const [shown, own] = [this.figures(), this.ownFigures()];
+    const isTaken = (name: Changeable) => !differ(shown, own, name) && differ(shown, newest, name);
+    const taken = changeable.filter((name) => isTaken(name) && name !== focused);
+    for (const name of taken) {
+      if (name === 'expiration')
+        this.updateExpiration(getExpiration(newest.expiration, this.expirationTimes()), newest.expiration);
+      else this.write({ [name]: fields[name] });
+    }
+    // as the form writes them: a level may have moved to the tick
+    const written = this.figures();
+    const following = changeable.map((name) => {
+      if (taken.includes(name)) return [name, written[name]];
+      return [name, isTaken(name) ? own[name] : newest[name]];
+    });
+    this.ownFigures.set(Object.fromEntries(following));
+    if (taken.includes('price') || taken.includes('volume')) this.costs.next();
   }
 
   private instrument() {

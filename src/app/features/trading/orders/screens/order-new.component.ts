@@ -13,7 +13,6 @@ import {
   type Observable,
   skip,
   startWith,
-  Subject,
   switchMap,
   takeUntil,
   tap,
@@ -98,8 +97,6 @@ export class OrderNewComponent extends OrderFormBase {
   private readonly isFilled$ = new BehaviorSubject(false);
   protected readonly isFilled = toSignal(this.isFilled$);
   protected readonly block = signal<TradingBlock | undefined>(undefined);
-  /** Calls for a calculation, though nothing was typed. */
-  private readonly costs = new Subject<void>();
   /** A typed figure may be the cause, so the fields stay open. */
   private readonly unexpectedError: NotificationModel = {
     severity: 'warn',
@@ -221,7 +218,7 @@ export class OrderNewComponent extends OrderFormBase {
       switchMap((account) =>
         this.follow(pair, (market) => {
           const volume$ = this.updateForm(market, account);
-          return merge(this.accountChanges(), volume$, this.kindChanges(), this.costs);
+          return merge(this.accountChanges(), volume$, this.kindChanges());
         }),
       ),
     );
