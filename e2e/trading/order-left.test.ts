@@ -72,3 +72,27 @@ test('tells of a change that is refused after the client has gone back to the li
   await expect(page).toHaveURL(/portfolio\/orders/);
   await expect(page.locator('kx-toast')).toContainText(/Limit order not changed.*steps of 0.01/);
 });
+
+test('can be used in a turned phone with the keyboard up, and is confirmed below the last figure', async ({
+  page,
+}) => {
+  const phone = await onPhone(page);
+  const ticket = ticketOn(page);
+  await store(page, { app_onboarding_flag: 'Y' });
+  await logIn(page);
+  await ticket.open('TSLA.nq');
+  await expect(ticket.place).toBeEnabled();
+  await page.setViewportSize({ width: 800, height: 336 });
+  await ticket.field('Volume').tap();
+  await page.setViewportSize({ width: 800, height: 140 });
+  await phone.emit('Keyboard', 'keyboardDidShow', {});
+  await expect(ticket.field('Volume')).toBeInViewport({ ratio: 1 });
+  await ticket.field('Volume').fill('3');
+  await page.setViewportSize({ width: 800, height: 336 });
+  await ticket.place.tap();
+  const confirm = ticket.button('Confirm');
+  await expect(ticket.dialog).toContainText('Commission');
+  await expect(confirm).not.toBeInViewport();
+  await confirm.tap();
+  await expect(ticket.dialog).toContainText(/Order filled.*3 TSLA/);
+});

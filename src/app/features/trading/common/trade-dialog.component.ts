@@ -6,7 +6,7 @@ import { captionOf } from '@ui/instrument/instrument-caption';
 import { InstrumentInfoComponent } from '@ui/instrument/instrument-info.component';
 import { injectClose } from '@ui/modal/own-modal';
 
-/** The frame of every confirmation, result and error of a trade. What is marked `actions` stays in view below the rest. */
+/** The frame of every confirmation, result and error of a trade. What is marked `actions` follows the last row. */
 @Component({
   selector: 'kx-trade-dialog',
   imports: [IconButtonComponent, InstrumentInfoComponent],
@@ -21,10 +21,11 @@ import { injectClose } from '@ui/modal/own-modal';
         }
       </div>
     }
-    <div class="min-h-0 overflow-auto"><ng-content /></div>
+    <div><ng-content /></div>
     <ng-content select="[actions]" />
   `,
-  host: { class: 'flex max-h-[85vh] flex-col gap-4 p-5' },
+  // it scrolls whole: whoever can reach its button has passed every figure
+  host: { class: 'flex max-h-[85vh] flex-col gap-4 overflow-auto p-5 *:shrink-0' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TradeDialogComponent {

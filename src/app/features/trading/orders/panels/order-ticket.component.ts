@@ -43,7 +43,8 @@ import { OrderNavigateBackComponent } from './order-navigate-back.component';
     TranslatePipe,
   ],
   templateUrl: './order-ticket.component.html',
-  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  // where little height is left, all of it scrolls, head and button too
+  host: { class: 'flex min-h-0 flex-1 flex-col short:overflow-auto' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OrderTicketComponent {
