@@ -74,7 +74,6 @@ export class TraderCardComponent extends ConnectionAwareBase {
   private readonly router = inject(Router);
   private readonly offers = inject(OfferFlows);
   private readonly subscriptions = inject(SubscriptionFlows);
-  private readonly bounds = timeBounds(Date.now());
   private readonly timeFilter = this.store.selectSignal(selectCopyTraderFilter);
 
   protected readonly tabs = TraderTab;
@@ -87,7 +86,12 @@ export class TraderCardComponent extends ConnectionAwareBase {
   );
   protected readonly menu = computed(() => (this.isSubscription() ? followerMenu : traderMenu));
   protected readonly chips = computed(() =>
-    [...this.bounds.keys()].map((id) => ({ id, text: id, static: true, selected: id === this.timeFilter() })),
+    [...timeBounds(Date.now()).keys()].map((id) => ({
+      id,
+      text: id,
+      static: true,
+      selected: id === this.timeFilter(),
+    })),
   );
 
   protected override onConnectionReady(): void {
@@ -157,7 +161,8 @@ export class TraderCardComponent extends ConnectionAwareBase {
   }
 
   private loadDeals(): void {
-    const since = this.bounds.get(this.timeFilter()) ?? 0;
+    // the card may stay open over midnight
+    const since = timeBounds(Date.now()).get(this.timeFilter()) ?? 0;
     const req = dealRequest(
       this.segment(),
       this.traderInfo().traderId,
