@@ -1,16 +1,27 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { type Observable, combineLatest, filter, firstValueFrom, switchMap } from 'rxjs';
+import {
+  type Observable,
+  combineLatest,
+  filter,
+  firstValueFrom,
+  of,
+  switchMap,
+  takeUntil,
+  timer,
+} from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { fill } from '@core/codec/record';
 import { answerOf } from '@core/network/answer-of';
+import { pathOf } from '@core/path-of';
 import { TransactionType } from '@core/rest/codes';
 import { CoreStoreService, IS_LK2_SESSION } from '@core/state/core-store.service';
 import { selectOnce } from '@core/state/select-once';
 import { Account, AccountType } from '@sdk/accounts/account';
 import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
+import { accountOnce } from '@store/accounts/account-once';
 import { changeAccountShowMessage, changeCurrentAccount, updateServerAccount } from '@store/accounts/actions';
 import {
   selectCurrentAccount,
@@ -27,6 +38,9 @@ import { ModalService } from '@ui/modal/modal.service';
 import { type AccountListItem, selectAccountList, toPick } from './account-list';
 import { MoneyActionType } from './account-types';
 import { AccountModalService } from './dialogs/account-modal.service';
+
+/** A deposit or withdrawal that waits longer for the list of accounts would come as a surprise. */
+const PATIENCE_MS = 10_000;
 
 const memberAreaPages = {
   deposit: 'generateDepositUrl',
@@ -81,14 +95,15 @@ export class AccountsFacadeService {
     } else if (type !== MoneyActionType.TRANSFER && (await firstValueFrom(this.isLk2$))) {
       await this.moveMoneyInApp(type);
     } else {
+      const hasLeft = this.watchForLeaving();
       const url = await answerOf(this.urls[memberAreaPages[type]](String(accountId)));
-      if (url) this.browser.openURL(url);
+      if (url && !hasLeft()) this.browser.openURL(url);
     }
   }
 
   /** Waits until the new account is the current one: should it have no figures yet, nothing is paid into another. */
   async depositToNewAccount(accountId: number): Promise<void> {
-    const askedFrom = this.router.url;
+    const hasLeft = this.watchForLeaving();
     const shownId$ = this.store.select(selectShownAccountId);
     if ((await firstValueFrom(shownId$)) !== accountId) this.selectAccount(accountId);
     const [currentId] = await firstValueFrom(
@@ -96,7 +111,7 @@ export class AccountsFacadeService {
         filter(([settledId, shownId]) => settledId === shownId),
       ),
     );
-    if (currentId === accountId && this.router.url === askedFrom) {
+    if (currentId === accountId && !hasLeft()) {
       await this.moneyAction(accountId, MoneyActionType.DEPOSIT);
     }
   }
@@ -123,18 +138,32 @@ export class AccountsFacadeService {
     if (await firstValueFrom(this.store.select(selectIdentityNotVerified))) {
       return this.askForVerification(type);
     }
+    const hasLeft = this.watchForLeaving();
     // one that has just been opened may not be listed yet
-    const [accounts, shownId] = await firstValueFrom(
-      combineLatest([this.accounts$, this.store.select(selectShownAccountId)]).pipe(
-        filter(([accounts, shownId]) => accounts.some(({ id }) => id === shownId)),
+    const listed$ = combineLatest([this.accounts$, this.store.select(selectShownAccountId)]).pipe(
+      filter(([accounts, shownId]) => accounts.some(({ id }) => id === shownId)),
+    );
+    const found = await answerOf(
+      accountOnce(this.store).pipe(
+        switchMap((account) => (account ? listed$ : of(null))),
+        takeUntil(timer(PATIENCE_MS)),
       ),
     );
+    if (found === undefined || hasLeft()) return;
+    if (!found) return void (await this.router.navigate([AppRoutes.ACCOUNTS]));
+    const [accounts, shownId] = found;
     const real = accounts.filter(({ type }) => type === AccountType.AT_REAL_CFD);
     const first = real.find(({ status }) => status !== 0) ?? real[0];
     if (!first) return;
     if (!real.some(({ id }) => id === shownId)) await this.switchForTransaction(first.id);
     const screen = type === TransactionType.Deposit ? AppRoutes.DEPOSIT : AppRoutes.WITHDRAW;
     await this.router.navigate([AppRoutes.ACCOUNTS, AppRoutes.TRANSACTIONS, screen]);
+  }
+
+  /** What was asked for on one screen must not come up on another. */
+  private watchForLeaving(): () => boolean {
+    const path = pathOf(this.router.url);
+    return () => pathOf(this.router.url) !== path;
   }
 
   private async askForVerification(type: TransactionType): Promise<void> {

@@ -4,7 +4,7 @@ import { provideStore, Store } from '@ngrx/store';
 import { NEVER, Subject, defer, of } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { SubscriptionService } from '@core/network/subscription.service';
-import { clientReady, updateConnectionState } from '@core/state/actions';
+import { backendErrorUpdate, clientReady, updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { connectionReducer, sessionReducer } from '@core/state/reducers';
 import { StorageService } from '@core/storage/storage.service';
@@ -19,7 +19,12 @@ import { runtimeChecks } from '../runtime-checks';
 import { changeCurrentAccount } from './actions';
 import * as AccountsEffects from './effects';
 import { accountsReducer } from './reducer';
-import { selectAccounts, selectCurrentAccountId, selectSettledAccountId } from './selectors';
+import {
+  selectAccounts,
+  selectCurrentAccountId,
+  selectSettledAccountId,
+  selectShownAccountId,
+} from './selectors';
 
 describe('the accounts of a client', () => {
   let store: Store;
@@ -134,6 +139,8 @@ describe('the accounts of a client', () => {
       expect(store.selectSignal(selectSettledAccountId)()).toBe(delay > 10_000 ? 1 : null);
       // a new connection changes nothing about it
       connect();
+      store.dispatch(backendErrorUpdate({}));
+      expect(store.selectSignal(selectShownAccountId)()).toBe(delay > 10_000 ? 1 : 3);
       answer(1, 2);
       traded.add(3);
       vi.advanceTimersByTime(1000);

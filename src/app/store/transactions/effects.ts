@@ -6,7 +6,7 @@ import { WalletApi } from '@core/rest/apis';
 import { OpenapiNotifications } from '@core/rest/openapi-notifications';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { selectIdentity } from '@core/state/selectors';
-import { selectCurrentAccount, selectCurrentAccountId, selectHasNoAccount } from '../accounts/selectors';
+import { selectAccountOrNone, selectCurrentAccountId } from '../accounts/selectors';
 import { notificationEffect } from '../effects';
 import { withNewer } from '../maps';
 import {
@@ -52,8 +52,7 @@ export const loadTransactions$ = createEffect(
     };
     return inject(Actions).pipe(
       ofType(loadTransactions),
-      switchMap(() => store.select(selectHasNoAccount)),
-      switchMap((hasNone) => (hasNone ? of(null) : store.select(selectCurrentAccount))),
+      switchMap(() => store.select(selectAccountOrNone)),
       switchMap((account) => {
         if (account === null) return of(setTransactions({ data: [] }));
         if (!account?.id || !isMember()) return EMPTY;
