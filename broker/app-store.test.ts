@@ -4,7 +4,7 @@ import { startApp } from './test-app';
 import { combineLatest, filter, firstValueFrom, skip } from 'rxjs';
 import { WebSocket } from 'ws';
 import { createFromNumber } from '@core/codec/decimals';
-import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
+import { NTF_ORDER } from '@core/network/message-ids';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { selectConnectionStatus } from '@core/state/selectors';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
@@ -203,7 +203,7 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
     }, PATIENCE);
   });
 
-  it('subscribe on a new connection, to each notification once, before they ask for anything', async () => {
+  it('subscribe on a new connection, once to each notification that they listen to, before they ask for anything', async () => {
     await agree();
     const accountId = await current();
     // a screen that asks by itself
@@ -219,10 +219,9 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
     const firstRequest = sent.findIndex(({ m }) => m === 'Request');
     expect(sent.slice(firstRequest).filter(({ m }) => m === 'Subscribe')).toEqual([]);
     const subscribed = sent.slice(0, firstRequest).flatMap(({ p }) => p.f);
-    const { accounts, orders, positions, quotes, conversion, feeds, instruments, user } =
-      SUBSCRIBED_AFTER_LOGIN;
-    const needed = [accounts, orders, positions, quotes, conversion, feeds, instruments, user].flat();
-    expect(subscribed).toEqual(expect.arrayContaining(needed));
+    const listenedTo = app.listenedTo();
+    expect(listenedTo).toContain(NTF_ORDER);
+    expect(subscribed).toEqual(expect.arrayContaining(listenedTo));
     expect(subscribed).toEqual([...new Set(subscribed)]);
   });
 });

@@ -22,6 +22,7 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
   vi.doMock('@environments/environment', () => import('@environments/environment.local'));
   const { environment } = await import('@environments/environment');
   const { languageInterceptor } = await import('@core/locale/language.interceptor');
+  const { NetworkManager } = await import('@core/network/network-manager');
   const { provideCoreNetwork } = await import('@core/network/provide-core-network');
   const { IndexedDbStorageService } = await import('@core/storage/indexed-db-storage.service');
   const { ParsingService } = await import('@core/network/parsing.service');
@@ -36,6 +37,7 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
   const { provideAppStore } = await import('@store/root');
   const { provideSecondFactors } = await import('@features/auth/provide-second-factors');
 
+  const listening = vi.spyOn(NetworkManager.prototype, 'onNotification');
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(
@@ -65,6 +67,8 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
     commands: <Service>(service: Parameters<typeof injectCommands<Service>>[0]) =>
       TestBed.runInInjectionContext(() => injectCommands(service)),
     now: <State, Value>(selector: Selector<State, Value>) => firstValueFrom(store.select(selector)),
+    /** The ids of the notifications that the app has a use for. */
+    listenedTo: () => listening.mock.calls.flatMap(([id]) => id ?? []),
     async login(login: string) {
       await firstValueFrom(session.isReady$);
       const { result, error } = await firstValueFrom(session.login({ login, password: PASSWORD }));

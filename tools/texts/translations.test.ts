@@ -1,5 +1,6 @@
 import { globSync, readFileSync } from 'node:fs';
 import { appLanguages } from '@core/locale/app-languages';
+import { indicators } from '../../chart/model/settings/defaults/indicators';
 import { differences, textsOf, untranslated } from './translations';
 
 const english = textsOf('en');
@@ -50,6 +51,18 @@ describe('the keys that the app names', () => {
 
   it('have an English text', () => {
     expect(named.filter((name) => !keys.some((key) => key.startsWith(name)))).toEqual([]);
+  });
+
+  it('have one for each indicator, its tabs and its settings', () => {
+    const needed = new Set<string>();
+    // stringify visits every entry of the engine's settings
+    JSON.stringify(indicators, (key, value) => {
+      if (key === 'x1' || key === 'p') needed.add(`chart.settings.indicators.list.${value}`);
+      if (key === 'x') needed.add(`chart.settings.common.${value}`);
+      return value;
+    });
+    expect(needed).toContain('chart.settings.indicators.list.rsi');
+    expect([...needed].filter((key) => !(key in english))).toEqual([]);
   });
 
   it('leave no English text unused', () => {

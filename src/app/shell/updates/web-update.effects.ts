@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { EMPTY, filter, from, map, of, switchMap, tap } from 'rxjs';
-import { NTF_PROTOCOL_VERSION } from '@core/network/message-ids';
+import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { appUpdateCheckOnLogin, appUpdateCheckOnNtf, appUpdateForce, nothingToDo } from '@core/state/actions';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
@@ -16,7 +16,7 @@ import { ReadyVersion } from './ready-version';
 
 const ACCEPTED = StorageKeys.LAST_CRITICAL_APP_UPDATE_KEY;
 
-export const subscribeForUpdateNtf$ = subscribeOnLogin(NTF_PROTOCOL_VERSION);
+export const subscribeForUpdateNtf$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.updates);
 
 export const protocolVersion$ = notificationEffect(
   () => injectCommands(WebsocketService).onProtocolVersion(),

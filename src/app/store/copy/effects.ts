@@ -16,7 +16,7 @@ import {
 } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { failureText } from '@core/errors/command-error';
-import { NTF_COPY_TRADE_SECTION_CHANGE } from '@core/network/message-ids';
+import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { nothingToDo } from '@core/state/actions';
 import { FusePipe } from '@core/text/fuse.pipe';
 import { LOGGER } from '@core/tokens';
@@ -40,7 +40,7 @@ import {
 } from './selectors';
 import { transformTraderCard } from './trader-card';
 
-export const copySubscriptions$ = subscribeOnLogin(NTF_COPY_TRADE_SECTION_CHANGE);
+export const copySubscriptions$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.copyTrading);
 
 export const copySectionsUpdate$ = createEffect(
   () =>
