@@ -17,7 +17,7 @@ import { RichBlock, SectionTransition } from '@sdk/arrangement/home-sections';
 import { InvestorInfo, ProviderCardResponse } from '@sdk/arrangement/provider-card';
 import { CopyTradeStatus } from '@sdk/trading/enums';
 import type { AccountBook } from '../accounts/account-book';
-import { money } from '../accounts/money';
+import { money, profitMoney } from '../accounts/money';
 import { found, on, type Answer } from '../server/answers';
 import type { Client } from '../server/client';
 import type { World } from '../world';
@@ -207,7 +207,7 @@ export class CopyPages {
       widgetType: RatingWidgetType.MediumVertical,
       ...(traders.length && { primaryHeader: header('profit_usd', { localizedLabel: 'Your result' }) }),
       values: ({ book }) => ({
-        primaryValue: money(copyTrading.earnedUsd(investor, book.id)),
+        primaryValue: profitMoney(copyTrading.earnedUsd(investor, book.id)),
         secondaryValue: null,
       }),
     };
