@@ -75,14 +75,25 @@ test('a registration that waits for the line ends with its form', async ({ page 
   expect(sent(REGISTER)).toBe(0);
 });
 
-test('a refused automatic login hands over the password', async ({ page, broker }) => {
+test('a refused automatic login hands over the password, which stays while logins fail', async ({
+  page,
+  broker,
+}) => {
   await page.goto('/register');
   await fillIn(page, 'new@orvexa.test');
+  // a release that is gone by now
+  await page.route('**/*.js', (route) => route.abort());
   broker.controls.refuseLogin();
   await submit(page);
-  await expect(page.locator('kx-credentials dd')).toHaveText(['new@orvexa.test', /^\w{10}$/]);
+  const credentials = page.locator('kx-credentials dd');
+  await expect(credentials).toHaveText(['new@orvexa.test', /^\w{10}$/]);
+  await page.unroute('**/*.js');
   // the guest's second login: the button does not wait for the line
   await page.waitForFunction(() => performance.getEntriesByName('ready').length > 1);
+  broker.controls.refuseLogin();
+  await button(page, 'Log in').click();
+  await expect(page.getByRole('alert')).toContainText('Something went wrong');
+  await expect(credentials).toHaveText(['new@orvexa.test', /^\w{10}$/]);
   await button(page, 'Log in').click();
   await atHome(page);
 });
@@ -130,6 +141,25 @@ test('a newcomer of the personal area proves address, identity and phone', async
   await atHome(page);
   await expect(page.locator('kx-ss-pwa-wrapper')).toHaveCount(0);
   await expect(page.locator('kx-menu-toolbar')).not.toContainText('Verification');
+});
+
+test('whoever could only be registered in the personal area is led to the login', async ({ page }) => {
+  const register = async (email: string) => {
+    await page.goto('/register?lkMode=lk2');
+    await field(page, 'E-mail').fill(email);
+    await field(page, 'Password').fill(PASSWORD);
+    await submit(page);
+  };
+  await register('member@orvexa.test');
+  await expect(page.getByRole('alert')).toContainText('This e-mail address is registered');
+
+  await page.route('**/authorize_external', (route) => route.abort(), { times: 1 });
+  await register('new@orvexa.test');
+  await expect(page.locator('kx-login')).toContainText('You are registered');
+  await expect(field(page, 'E-mail')).toHaveValue('new@orvexa.test');
+  await field(page, 'Password').fill(PASSWORD);
+  await field(page, 'Password').press('Enter');
+  await atHome(page);
 });
 
 test('a failed step can be done again, and locks the other one while under review', async ({
@@ -185,6 +215,22 @@ test('a good reset link leaves a client logged in', async ({ page }) => {
   // its token is fetched with the client's own bearer
   await button(page, 'Verify').click();
   await expect(button(page, 'Submit')).toBeVisible();
+});
+
+test('a new password whose answer is lost may hold', async ({ page }) => {
+  const link = await askForLink(page, 'member@orvexa.test');
+  await page.goto(link);
+  await field(page, 'Password').fill(PASSWORD);
+  await field(page, 'Repeat the password').fill(PASSWORD);
+  await page.route('**/reset_password/confirm', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await submit(page);
+  await expect(page.getByText("we don't know whether")).toBeVisible();
+  await page.getByRole('link', { name: 'Back' }).click();
+  await submitLogin(page, 'member@orvexa.test', PASSWORD);
+  await atHome(page);
 });
 
 for (const client of ['member', 'member-sms']) {

@@ -156,13 +156,13 @@ test('a new password holds only once its code has come', async ({ page }) => {
   await page.keyboard.press('Enter');
   await expect(form).toContainText('The passwords are not the same');
   await page.keyboard.type('4');
-  await page.keyboard.press('Enter');
+  await field('Password').press('Enter');
   await expect(form).toContainText('The old password is not right');
   await field('Current password').focus();
   await expect(form).not.toContainText('The old password is not right');
 
   await field('Current password').fill('orvexa');
-  await page.keyboard.press('Enter');
+  await field('Current password').press('Enter');
   await leaveDialog(page);
   await expect(page.getByRole('alert')).toContainText('2fa failed');
   await expect(button(page, 'Confirm')).toBeDisabled();
@@ -183,4 +183,43 @@ test('a new password holds only once its code has come', async ({ page }) => {
   await submitLogin(page, 'member-sms@orvexa.test', 'Second123');
   await confirmCode(page, '1234');
   await atHome(page);
+});
+
+test('whoever leaves while his new password is on its way is logged out, and reads why', async ({ page }) => {
+  const field = (label: string) => page.getByLabel(label, { exact: true });
+  const change = async (from: string, to: string) => {
+    await openProfile(page);
+    await row(page, 'Change password').click();
+    await field('Current password').fill(from);
+    await field('Password').fill(to);
+    await field('Repeat the password').fill(to);
+    await button(page, 'Confirm').click();
+  };
+  await logInMember(page);
+  const request = '**/profile/change_password';
+  await page.route(request, async (route) => {
+    if (route.request().method() === 'POST') await route.fetch();
+    await route.abort();
+  });
+  await change('orvexa', 'Second123');
+  await expect(page.getByRole('alert')).toContainText("we don't know whether");
+  await page.unroute(request);
+
+  let answer = () => {};
+  await page.route(request, async (route) => {
+    if (route.request().method() === 'POST') await new Promise<void>((resolve) => (answer = resolve));
+    await route.continue();
+  });
+  await page.goto('/home?lkMode=lk2');
+  const sent = page.waitForRequest(
+    (one) => one.url().endsWith('/change_password') && one.method() === 'POST',
+  );
+  await change('Second123', 'Third1234');
+  await sent;
+  await back(page).click();
+  answer();
+  await expect(page.locator('kx-toast-stack')).toContainText('You can log in with your new password now');
+  await expect(page).toHaveURL(/\/login/);
+  await submitLogin(page, 'member@orvexa.test', 'Third1234');
+  await expect(page).toHaveURL(/\/member-area\/settings\?/);
 });

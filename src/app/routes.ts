@@ -1,4 +1,4 @@
-import type { Route, Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
 import { AppRoutes, backRouteResolver, homeBackRoute } from '@core/app-routes';
 import { copyStartResolver } from '@shell/routes/copy-start.resolver';
 import { registrationCredentialsGuard } from '@shell/routes/handover.guards';
@@ -19,11 +19,9 @@ import { developmentRoutes } from './development/routes';
 /** The screens that open what lies over them; going back closes that first. */
 const leaving = { canDeactivate: [modalBackGuard] };
 
-const resetOutcome = (path: string): Route => ({
-  path,
-  loadComponent: () =>
-    import('@features/auth/password/reset-outcome.component').then((file) => file.ResetOutcomeComponent),
-});
+const registration = () => import('@features/auth/registration/screens');
+const password = () => import('@features/auth/password/password.routes');
+const seminar = () => import('@features/seminar/screens');
 
 const signIn: Routes = [
   {
@@ -39,10 +37,7 @@ const signIn: Routes = [
     path: AppRoutes.REGISTER,
     canActivate: [guestOnlyGuard],
     canDeactivate: [modalHistoryGuard],
-    loadComponent: () =>
-      import('@features/auth/registration/register-wrapper.component').then(
-        (file) => file.RegisterWrapperComponent,
-      ),
+    loadComponent: () => registration().then((file) => file.RegisterWrapperComponent),
   },
   {
     path: AppRoutes.LANDING,
@@ -53,14 +48,12 @@ const signIn: Routes = [
     path: AppRoutes.CREDENTIALS,
     canActivate: [registrationCredentialsGuard],
     data: homeBackRoute,
-    loadComponent: () =>
-      import('@features/auth/registration/credentials.component').then((file) => file.CredentialsComponent),
+    loadComponent: () => registration().then((file) => file.CredentialsComponent),
   },
   {
     path: AppRoutes.WELCOME,
     data: homeBackRoute,
-    loadComponent: () =>
-      import('@features/auth/registration/welcome.component').then((file) => file.WelcomeComponent),
+    loadComponent: () => registration().then((file) => file.WelcomeComponent),
   },
   {
     path: AppRoutes.KYC_MIDDLE,
@@ -79,23 +72,16 @@ const signIn: Routes = [
   },
   {
     path: AppRoutes.FORGOT_PASSWORD,
-    children: [
-      {
-        path: '',
-        loadComponent: () =>
-          import('@features/auth/password/forgot-password.component').then(
-            (file) => file.ForgotPasswordComponent,
-          ),
-      },
-      resetOutcome(AppRoutes.FORGOT_PASSWORD_CONTINUE),
-      resetOutcome(AppRoutes.FORGOT_PASSWORD_SUCCESS),
-    ],
+    loadChildren: () => password().then((file) => file.forgotRoutes),
   },
   {
     path: AppRoutes.FORGOT_PASSWORD_RESET,
-    loadChildren: () => import('@features/auth/password/reset.routes').then((file) => file.resetRoutes),
+    loadChildren: () => password().then((file) => file.resetRoutes),
   },
-  resetOutcome(AppRoutes.FORGOT_PASSWORD_CONTINUE),
+  {
+    path: AppRoutes.FORGOT_PASSWORD_CONTINUE,
+    loadComponent: () => password().then((file) => file.ResetOutcomeComponent),
+  },
 ];
 
 const features: Routes = [
@@ -178,13 +164,12 @@ const features: Routes = [
   {
     path: AppRoutes.SEMINAR_REGISTER_SUCCESS,
     canActivate: [startGuard],
-    loadComponent: () =>
-      import('@features/seminar/seminar-success.component').then((file) => file.SeminarSuccessComponent),
+    loadComponent: () => seminar().then((file) => file.SeminarSuccessComponent),
   },
   {
     path: AppRoutes.SEMINAR,
     canActivate: [startGuard],
-    loadComponent: () => import('@features/seminar/seminar.component').then((file) => file.SeminarComponent),
+    loadComponent: () => seminar().then((file) => file.SeminarComponent),
   },
   {
     path: AppRoutes.TUTORIALS,
@@ -195,10 +180,7 @@ const features: Routes = [
   {
     path: AppRoutes.VERIFY,
     canActivate: [authGuard, lk2MemberGuard],
-    loadComponent: () =>
-      import('@features/auth/verification/email-verification.component').then(
-        (file) => file.EmailVerificationComponent,
-      ),
+    loadComponent: () => registration().then((file) => file.EmailVerificationComponent),
   },
 ];
 

@@ -85,11 +85,13 @@ export class Sender {
   async send<Answer>(deed: Deed<Answer>, leaving: AbortSignal): Promise<Outcome<Answer> | undefined> {
     const { client } = this;
     const outcome = await this.outcomeOf(deed, leaving);
+    // before `onDone`, which may end his session
+    const isStillHim = client === this.client;
     if (outcome.state === 'done') deed.onDone?.(outcome.answer);
     if (!leaving.aborted && !deed.isToast) return outcome;
     const toast = deed.toast ? deed.toast(outcome) : this.toastOf(deed, outcome);
     // whoever is there by now must not read of another one's money
-    if (toast && client === this.client) this.tell(toast, outcome);
+    if (toast && isStillHim) this.tell(toast, outcome);
     return undefined;
   }
 

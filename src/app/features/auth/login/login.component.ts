@@ -25,6 +25,7 @@ import { answerOf } from '@core/network/answer-of';
 import { ANALYTICS, COMMON_ICONS, LOGGER } from '@core/tokens';
 import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
+import { REGISTRATION_CREDENTIALS } from '@shell/routes/handover.guards';
 import { AuthService } from '@shell/session/auth.service';
 import type { LoginResult } from '@shell/session/login-outcome';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
@@ -85,7 +86,8 @@ export class LoginComponent {
   );
   protected readonly isRunning = signal(false);
   protected readonly loginErrorNotification = signal<NotificationModel | undefined>(undefined);
-  protected readonly attemptsNotification = signal<NotificationModel | undefined>(undefined);
+  /** What helps with the next attempt. */
+  protected readonly hint = signal<NotificationModel | undefined>(undefined);
   protected readonly globalErrorState = signal<ErrorModel | undefined>(undefined);
   /** The latest one, while it is open. */
   protected readonly captchaDemands = signal<readonly CaptchaNeededError[]>([]);
@@ -100,6 +102,13 @@ export class LoginComponent {
         const email = query.get('login');
         if (email && !emailFailure(email)) this.form.patchValue({ email });
       });
+    const registered = inject(REGISTRATION_CREDENTIALS);
+    const email = registered.value?.login;
+    if (email) {
+      this.form.patchValue({ email });
+      this.hint.set({ severity: 'success', text: 'components.login.Registered' });
+      registered.next(undefined);
+    }
     // on a small screen the button lies far below the banners
     effect(() => this.loginErrorNotification() && this.screen.scrollTo({ top: 0 }));
   }
@@ -145,7 +154,7 @@ export class LoginComponent {
     // the keyboard closes, and hands over the word that it was composing
     this.screen.querySelector<HTMLElement>('input:focus')?.blur();
     if (!this.validate()) return;
-    this.attemptsNotification.set(undefined);
+    this.hint.set(undefined);
     void this.login();
   }
 
@@ -204,7 +213,7 @@ export class LoginComponent {
     const notice = loginFailure(error, this.refusalText);
     if (notice) this.loginErrorNotification.set(notice);
     else this.showErrorBlock();
-    this.attemptsNotification.update((shown) => loginAttempts(error, () => this.reset()) ?? shown);
+    this.hint.update((shown) => loginAttempts(error, () => this.reset()) ?? shown);
   }
 
   private showErrorBlock(): void {

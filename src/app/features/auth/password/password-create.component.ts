@@ -4,21 +4,28 @@ import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angula
 import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { map } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { AppService } from '@core/app.service';
 import { ProfileApi } from '@core/rest/apis';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
-import { LOGGER } from '@core/tokens';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
+import { injectSendOnce } from '@ui/actions/send-once';
 import { NavigateBackComponent } from '@ui/back/navigate-back.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { PasswordFieldComponent } from '@ui/forms/password-field.component';
+import { globalErrorOf, showGlobalError } from '@ui/forms/server-errors';
 import { PageComponent } from '@ui/page/page.component';
-import { ErrorComponent } from '@ui/status/error.component';
+import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
+import { NotificationComponent } from '@ui/status/notification.component';
 import { backToLogin } from '../back-to-login';
 import { PasswordStrengthComponent } from './password-strength.component';
+
+const notChanged: ErrorModel = {
+  primaryText: 'lk2.password.reset.error.header',
+  secondaryText: 'lk2.password.reset.error.desc',
+};
 
 /** Where the link of the e-mail leads. */
 @Component({
@@ -30,6 +37,7 @@ import { PasswordStrengthComponent } from './password-strength.component';
     FieldErrorComponent,
     IonButton,
     NavigateBackComponent,
+    NotificationComponent,
     PageComponent,
     PasswordFieldComponent,
     PasswordStrengthComponent,
@@ -41,13 +49,16 @@ import { PasswordStrengthComponent } from './password-strength.component';
     <kx-page
       plain
       heading="lk2.password.reset.title"
-      [description]="hasFailed() ? undefined : 'lk2.password.new.desc'"
+      [description]="failure() ? undefined : 'lk2.password.new.desc'"
     >
       <kx-navigate-back back [data]="back" />
-      @if (hasFailed()) {
-        <kx-error [model]="failure" />
+      @if (failure(); as error) {
+        <kx-error [model]="error" />
         <ion-button routerLink="/login">{{ 'utils.back' | translate }}</ion-button>
       } @else {
+        @if (globalErrorOf(form); as notice) {
+          <kx-notification role="alert" [notification]="notice" />
+        }
         <form class="flex flex-col gap-4" [formGroup]="form" (kxEnter)="changePassword()">
           @let again = form.controls.password2;
           <kx-password-strength formControlName="password" label="lk2.password.new.password" />
@@ -73,19 +84,17 @@ import { PasswordStrengthComponent } from './password-strength.component';
 export class PasswordCreateComponent {
   private readonly profile = inject(ProfileApi);
   private readonly router = inject(Router);
-  private readonly logger = inject(LOGGER);
+  private readonly sendOnce = injectSendOnce();
   private token = '';
 
   protected readonly back = { ...backToLogin, text: 'components.app.page_login' };
-  protected readonly failure = {
-    primaryText: 'lk2.password.reset.error.header',
-    secondaryText: 'lk2.password.reset.error.desc',
-  };
   protected readonly form = inject(NonNullableFormBuilder).group({
     password: ['', Validators.required],
     password2: ['', Validators.required],
   });
-  protected readonly hasFailed = signal(false);
+  protected readonly globalErrorOf = globalErrorOf;
+  /** The link is of no use any more. */
+  protected readonly failure = signal<ErrorModel | undefined>(undefined);
   protected readonly isRunning = signal(false);
 
   constructor() {
@@ -96,7 +105,7 @@ export class PasswordCreateComponent {
     route.queryParamMap.pipe(takeUntilDestroyed()).subscribe((query) => {
       this.token = query.get('token') ?? '';
       tokens.add(this.token);
-      this.hasFailed.set(!!route.snapshot.data['error']);
+      this.failure.set(route.snapshot.data['error'] ? notChanged : undefined);
     });
     // a client who is logged in keeps his own bearer
     inject(DestroyRef).onDestroy(() => tokens.has(app.getOpenAPIToken()) && app.setOpenAPIToken(''));
@@ -111,19 +120,26 @@ export class PasswordCreateComponent {
     if (password.value !== password2.value)
       return password2.setErrors({ incorrect: 'lk2.password.new.notequal' });
     this.isRunning.set(true);
-    try {
-      const resetPasswordConfirmRequestBody = { reset_token: this.token, new_password: password.value };
-      await firstValueFrom(
-        this.profile.resetPasswordConfirm({ resetPasswordConfirmRequestBody }).pipe(unwrapRestResponse()),
-      );
+    const resetPasswordConfirmRequestBody = { reset_token: this.token, new_password: password.value };
+    const outcome = await this.sendOnce({
+      name: 'lk2.password.reset.title',
+      done: 'lk2.password.reset.success.desc',
+      request: this.profile
+        .resetPasswordConfirm({ resetPasswordConfirmRequestBody })
+        // its success may bring nothing else
+        .pipe(
+          unwrapRestResponse(),
+          map(() => true),
+        ),
+      isWeb: true,
+    });
+    if (outcome?.state === 'done')
       await this.router.navigate([AppRoutes.FORGOT_PASSWORD, AppRoutes.FORGOT_PASSWORD_SUCCESS], {
         replaceUrl: true,
       });
-    } catch (failure) {
-      this.logger.info(JSON.stringify(failure));
-      this.hasFailed.set(true);
-    } finally {
-      this.isRunning.set(false);
-    }
+    else if (outcome?.state === 'refused') this.failure.set(notChanged);
+    else if (outcome?.state === 'unknown') this.failure.set({ primaryText: outcome.text });
+    else if (outcome) showGlobalError(this.form, { severity: 'error', text: outcome.text });
+    this.isRunning.set(false);
   }
 }

@@ -9,39 +9,43 @@ import { ANALYTICS } from '@core/tokens';
 import { AuthService } from '@shell/session/auth.service';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { PageComponent } from '@ui/page/page.component';
-import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
+import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
 import { CaptchaComponent } from '../captcha/captcha.component';
 import { Lk1RegistrationService } from './lk1-registration.service';
-
-const UNEXPECTED = 'components.login.UnexpectedError';
 
 /** Shows the password that the server has made, where the new client could not be logged in. */
 @Component({
   selector: 'kx-credentials',
-  imports: [BusyLabelComponent, CaptchaComponent, ErrorComponent, IonButton, PageComponent, TranslatePipe],
+  imports: [
+    BusyLabelComponent,
+    CaptchaComponent,
+    IonButton,
+    NotificationComponent,
+    PageComponent,
+    TranslatePipe,
+  ],
   template: `
-    <kx-page plain [heading]="errorState() ? undefined : 'components.register.success.main'">
-      @if (errorState(); as error) {
-        <kx-error class="my-auto" [model]="error" />
-        @if (guestSessionAllowed()) {
-          <ion-button fill="clear" (click)="continueAsGuest()">{{
-            'components.login.ContinueAsGuest' | translate
-          }}</ion-button>
-        }
-      } @else {
-        <dl>
-          <dt class="text-sm text-medium">{{ 'components.login.Email' | translate }}</dt>
-          <dd class="text-lg break-all select-all">{{ credentials?.login }}</dd>
-          <dt class="mt-4 text-sm text-medium">{{ 'components.login.Password' | translate }}</dt>
-          <dd class="font-mono text-lg break-all select-all">{{ credentials?.password }}</dd>
-        </dl>
-        @for (demand of captchaDemands(); track demand) {
-          <kx-captcha (resolved)="processLogin($event)" />
-        } @empty {
-          <ion-button (click)="login()"
-            ><kx-busy-label label="components.login.Login" [isBusy]="isRunning()"
-          /></ion-button>
-        }
+    <kx-page plain heading="components.register.success.main">
+      @if (failure(); as notice) {
+        <kx-notification role="alert" [notification]="notice" />
+      }
+      <dl>
+        <dt class="text-sm text-medium">{{ 'components.login.Email' | translate }}</dt>
+        <dd class="text-lg break-all select-all">{{ credentials?.login }}</dd>
+        <dt class="mt-4 text-sm text-medium">{{ 'components.login.Password' | translate }}</dt>
+        <dd class="font-mono text-lg break-all select-all">{{ credentials?.password }}</dd>
+      </dl>
+      @for (demand of captchaDemands(); track demand) {
+        <kx-captcha (resolved)="processLogin($event)" />
+      } @empty {
+        <ion-button (click)="login()"
+          ><kx-busy-label label="components.login.Login" [isBusy]="isRunning()"
+        /></ion-button>
+      }
+      @if (failure() && guestSessionAllowed()) {
+        <ion-button fill="clear" (click)="continueAsGuest()">{{
+          'components.login.ContinueAsGuest' | translate
+        }}</ion-button>
       }
     </kx-page>
   `,
@@ -55,7 +59,7 @@ export class CredentialsComponent {
   private readonly life = inject(DestroyRef);
   protected readonly credentials = this.service.registrationCredentials$.value;
   protected readonly guestSessionAllowed = toSignal(this.auth.guestSessionAllowed$);
-  protected readonly errorState = signal<ErrorModel | undefined>(undefined);
+  protected readonly failure = signal<NotificationModel | undefined>(undefined);
   protected readonly captchaDemands = signal<symbol[]>([]);
   protected readonly isRunning = signal(false);
 
@@ -63,10 +67,10 @@ export class CredentialsComponent {
     this.life.onDestroy(() => this.service.clearCredentials());
   }
 
-  protected readonly login = (): Promise<void> => {
+  protected login(): void {
     void this.analytics.logClick('login_button');
-    return this.processLogin();
-  };
+    void this.processLogin();
+  }
 
   protected async processLogin(solved?: string): Promise<void> {
     if (this.isRunning()) return;
@@ -89,11 +93,15 @@ export class CredentialsComponent {
   }
 
   private showFailure(error: unknown): void {
-    if (error instanceof CaptchaNeededError) {
-      this.errorState.set(undefined);
-      return this.captchaDemands.set([Symbol()]);
-    }
+    const isCaptchaNeeded = error instanceof CaptchaNeededError;
+    // a solved puzzle is good for one request
+    this.captchaDemands.set(isCaptchaNeeded ? [Symbol()] : []);
+    if (isCaptchaNeeded) return this.failure.set(undefined);
     const message = error instanceof Error && !(error instanceof CommandError) && error.message;
-    this.errorState.set({ primaryText: message || UNEXPECTED, action: this.login });
+    this.failure.set({
+      severity: 'error',
+      header: 'components.login.UnexpectedErrorHeader',
+      text: message || 'components.login.UnexpectedErrorBody',
+    });
   }
 }

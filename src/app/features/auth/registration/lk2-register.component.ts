@@ -10,7 +10,6 @@ import type { CaptchaToken } from '@sdk/users/login';
 import { BrowserService } from '@shell/browser.service';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
-import { showGlobalError } from '@ui/forms/server-errors';
 import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
 import { NotificationComponent } from '@ui/status/notification.component';
 import { TextFieldComponent, checkEmail, emailControl } from '../text-field.component';
@@ -76,9 +75,5 @@ export class Lk2RegisterComponent extends RegistrationForm {
   protected send(captchaToken: CaptchaToken | undefined): Promise<unknown> {
     const { email, password } = this.registrationForm.getRawValue();
     return this.service.register(email, password, captchaToken);
-  }
-
-  protected showFailure(): void {
-    showGlobalError(this.registrationForm);
   }
 }

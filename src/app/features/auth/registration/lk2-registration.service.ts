@@ -1,12 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { catchError, firstValueFrom, switchMap } from 'rxjs';
 import { AppService } from '@core/app.service';
+import { failureText } from '@core/errors/command-error';
 import { CaptchaNeededError } from '@core/errors/login-errors';
 import { ProfileApi } from '@core/rest/apis';
 import { ExternalService } from '@core/rest/codes';
 import { isRestFailure, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { APP_ENVIRONMENT } from '@core/tokens';
 import { AuthProvider, type CaptchaToken } from '@sdk/users/login';
+import { REGISTRATION_CREDENTIALS } from '@shell/routes/handover.guards';
 import { toRestCaptchaToken } from '@shell/session/member-area-login';
 import { entryOf } from './model';
 import { RegistrationBase } from './registration-base';
@@ -17,8 +19,9 @@ export class Lk2RegistrationService extends RegistrationBase {
   private readonly profile = inject(ProfileApi);
   private readonly app = inject(AppService);
   private readonly environment = inject(APP_ENVIRONMENT);
+  private readonly credentials$ = inject(REGISTRATION_CREDENTIALS);
 
-  /** Logs the new client in, and leads to the code of the e-mail. */
+  /** Logs the new client in, and leads to the code of the e-mail. Who can't be logged in is registered all the same. */
   async register(email: string, password: string, captcha: CaptchaToken | undefined): Promise<unknown> {
     const captcha_token = toRestCaptchaToken(captcha);
     const registerRequestBody = { email, password, ...(captcha_token && { captcha_token }) };
@@ -44,8 +47,11 @@ export class Lk2RegistrationService extends RegistrationBase {
         authProvider: AuthProvider.LK2,
       });
     } catch (failure) {
-      this.logger.error('LK2: auto auth failed after registration');
-      throw failure;
+      this.logger.error(`LK2: auto auth failed after registration: ${failureText(failure)}`);
+      this.app.leaveOpenapi();
+      this.auth.clearAuthData();
+      this.credentials$.next({ login: email });
+      return this.auth.navigateToAuthenticate();
     }
     return this.auth.navigateToVerifyEmailScreen();
   }

@@ -26,7 +26,7 @@ import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
-import { showFieldErrors, showGlobalError } from '@ui/forms/server-errors';
+import { showFieldErrors } from '@ui/forms/server-errors';
 import type { ModalListItem } from '@ui/modal/modal-list-item';
 import { ModalSize } from '@ui/modal/modal-options';
 import { ModalService } from '@ui/modal/modal.service';
@@ -195,14 +195,14 @@ export class RegisterComponent extends RegistrationForm {
     return this.service.register(entries, captchaToken);
   }
 
-  protected showFailure(failure: unknown): void {
+  protected override showFailure(failure: unknown): void {
     if (failure instanceof FormFieldErrors) {
       const { email, fname, lname, phone, agent_id } = this.fields;
       const shown = { email, fname, lname, phone, ...(this.showAgentId() && { agent_id }) };
       return showFieldErrors(this.registrationForm, failure, shown);
     }
     this.logger.error(failureText(failure));
-    showGlobalError(this.registrationForm);
+    super.showFailure(failure);
   }
 
   private updateForm(details: RegistrationDetails): void {

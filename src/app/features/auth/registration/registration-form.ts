@@ -5,10 +5,13 @@ import { filter, map, switchMap, takeUntil } from 'rxjs';
 import { CommandError } from '@core/errors/command-error';
 import { CaptchaNeededError } from '@core/errors/login-errors';
 import { ResultCode } from '@core/errors/result-code';
+import { authErrorTexts } from '@core/forms/auth-error-texts';
 import { answerOf } from '@core/network/answer-of';
 import type { CaptchaToken } from '@sdk/users/login';
 import { AuthService } from '@shell/session/auth.service';
-import { globalErrorOf } from '@ui/forms/server-errors';
+import { globalErrorOf, showGlobalError, unexpectedFailure } from '@ui/forms/server-errors';
+import { injectFailureWords, isRefusal } from '@ui/status/failure-words';
+import { refusalNotice } from '@ui/status/refusal-text';
 
 /** How either form is sent: once at a time, with a captcha where the server demands one. */
 export abstract class RegistrationForm {
@@ -21,9 +24,9 @@ export abstract class RegistrationForm {
   /** Each demand of the server gets a new puzzle. */
   protected readonly captchaDemands = signal<symbol[]>([]);
   protected readonly isRunning = signal(false);
+  private readonly wordsOf = injectFailureWords();
 
   protected abstract send(captchaToken: CaptchaToken | undefined): Promise<unknown>;
-  protected abstract showFailure(failure: unknown): void;
 
   protected get notice() {
     return globalErrorOf(this.registrationForm);
@@ -51,6 +54,13 @@ export abstract class RegistrationForm {
     } finally {
       this.isRunning.set(false);
     }
+  }
+
+  protected showFailure(failure: unknown): void {
+    const notice = isRefusal(failure)
+      ? refusalNotice(authErrorTexts.unexpectedErrorHeader, this.wordsOf(failure))
+      : unexpectedFailure;
+    showGlobalError(this.registrationForm, notice);
   }
 
   protected validate(): boolean {

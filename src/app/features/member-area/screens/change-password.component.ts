@@ -5,14 +5,15 @@ import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angula
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { failureText } from '@core/errors/command-error';
-import { answerOf } from '@core/network/answer-of';
+import { AppService } from '@core/app.service';
+import { TwoFactorFailedError } from '@core/errors/login-errors';
 import { ProfileApi } from '@core/rest/apis';
 import { ChangePasswordResult } from '@core/rest/codes';
-import { isOutcomeUnknown, isRestFailure, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
-import { COMMON_ICONS, LOGGER } from '@core/tokens';
+import { isRestFailure, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
+import { COMMON_ICONS } from '@core/tokens';
 import { PasswordStrengthComponent } from '@features/auth';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
+import { type Outcome, injectSendOnce } from '@ui/actions/send-once';
 import { LocationBackComponent } from '@ui/back/location-back.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
@@ -58,7 +59,8 @@ const refusals: readonly unknown[] = [ChangePasswordResult.Denied, ChangePasswor
 export class ChangePasswordComponent {
   private readonly settings = inject(MemberAreaSettingsService);
   private readonly profile = inject(ProfileApi);
-  private readonly logger = inject(LOGGER);
+  private readonly app = inject(AppService);
+  private readonly sendOnce = injectSendOnce();
   private readonly errors = inject(ErrorHandler);
 
   protected readonly picture = inject(COMMON_ICONS).password_success;
@@ -84,32 +86,32 @@ export class ChangePasswordComponent {
     if (password.value !== passwordConfirm.value)
       return showFieldError(passwordConfirm, 'lk2.password.new.notequal');
     this.isRunning.set(true);
-    try {
-      const changePasswordRequestBody = { old_password: oldPassword.value, new_password: password.value };
-      // no answer when the personal area has ended the session: the login screen is opening
-      const answer = await answerOf(
-        this.profile.changePassword({ changePasswordRequestBody }).pipe(unwrapRestResponse()),
-      );
-      if (!successes.includes(answer?.result)) return;
-      this.isChanged.set(true);
-      this.settings.endSession();
-    } catch (failure) {
-      this.showFailure(failure);
-      this.errors.handleError(failure);
-    } finally {
-      this.isRunning.set(false);
-    }
+    const changePasswordRequestBody = { old_password: oldPassword.value, new_password: password.value };
+    const session = this.app.getOpenAPIToken();
+    const outcome = await this.sendOnce({
+      name: 'lk2.password.new.change',
+      done: 'lk2.password.reset.success.desc',
+      request: this.profile.changePassword({ changePasswordRequestBody }).pipe(unwrapRestResponse()),
+      isWeb: true,
+      isWhole: ({ result }) => successes.includes(result),
+      onDone: () => {
+        this.isChanged.set(true);
+        // another client may have logged in meanwhile
+        if (this.app.getOpenAPIToken() === session) this.settings.endSession();
+      },
+    });
+    if (outcome && outcome.state !== 'done') this.showFailure(outcome);
+    this.isRunning.set(false);
   }
 
-  private showFailure(failure: unknown): void {
+  private showFailure(outcome: Exclude<Outcome<unknown>, { state: 'done' }>): void {
+    const failure = outcome.state === 'refused' ? outcome.failure : undefined;
     if (isRestFailure(failure) && refusals.includes(failure.data?.result)) {
       if (failure.msg) showFieldError(this.form.controls.oldPassword, failure.msg);
     } else {
-      const message = failureText(failure);
-      this.logger.error(message);
-      const notice = refusalNotice('components.main.unxpectedErr.main', message);
-      if (isOutcomeUnknown(failure)) notice.text = 'utils.outcome-unknown';
-      showGlobalError(this.form, notice);
+      const text = failure instanceof TwoFactorFailedError ? failure.message : outcome.text;
+      showGlobalError(this.form, refusalNotice('components.main.unxpectedErr.main', text));
     }
+    if (failure) this.errors.handleError(failure);
   }
 }
