@@ -62,7 +62,7 @@ test('the worker brings new files when the protocol changes, and the offline pag
       expect([await accepted(), loads]).toEqual(['2', 2]);
     });
 
-    await test.step('also when the worker has had the files before', async () => {
+    await test.step('also when the worker has fetched an earlier one before', async () => {
       await publish(folder, 'Third');
       await page.evaluate(
         () =>
@@ -72,8 +72,9 @@ test('the worker brings new files when the protocol changes, and the offline pag
             workers.controller!.postMessage({ action: 'CHECK_FOR_UPDATES', nonce: 1 });
           }),
       );
+      await publish(folder, 'Fourth');
       broker.setProtocolVersion(3);
-      await expect(page).toHaveTitle('Third');
+      await expect(page).toHaveTitle('Fourth');
       await expect.poll(() => announced(3)).toBe(2);
       expect([await accepted(), loads]).toEqual(['3', 3]);
     });

@@ -10,10 +10,11 @@ test('a mandatory update survives the back button, a push and a link, and comes 
   page,
   broker,
 }) => {
-  broker.controls.setVersions({ 'min-version': { android: '4.10.0', ios: '1.0.0' } });
+  broker.controls.setVersions({ 'min-version': { ios: '4.10.0', android: '1.0.0' } });
   let isStoreThere = false;
   const openAppStore = () => (isStoreThere ? undefined : Promise.reject(new Error('no store')));
-  const phone = await usedPhone(page, { AppUpdate: { openAppStore } });
+  await deployWith(page, { attribution: { appID: '123', devKey: '' } });
+  const phone = await usedPhone(page, { AppUpdate: { openAppStore } }, 'ios');
   await page.goto('/home');
   const dialog = page.locator('#mandatory-upgrade-modal');
   await expect(dialog.getByRole('heading', { name: 'Update to go on' })).toBeVisible();
@@ -32,6 +33,7 @@ test('a mandatory update survives the back button, a push and a link, and comes 
   isStoreThere = true;
   await dialog.getByRole('button').click();
   await expect(dialog).toHaveCount(0);
+  expect(phone.callsOf('AppUpdate.openAppStore')).toEqual([{ appId: '123' }, { appId: '123' }]);
   await phone.pauseAndResume();
   await expect(dialog).toBeVisible();
 });
@@ -65,7 +67,15 @@ test('a store that can’t be read locks nobody out, and Android’s needs to na
   broker.controls.setVersions({ 'min-version': { android: '4.0.0' } });
   await deployWith(page, { production: true });
   let answer = (): unknown => Promise.reject(new Error('no store'));
-  const phone = await usedPhone(page, { AppUpdate: { getAppUpdateInfo: () => answer() } });
+  const phone = await usedPhone(page, {
+    AppUpdate: { getAppUpdateInfo: () => answer() },
+    Device: {
+      getId: () => ({ identifier: 'phone' }),
+      getInfo: () => ({ osVersion: '15' }),
+      getLanguageCode: () => ({ value: 'en' }),
+      getLanguageTag: () => ({ value: 'en-DE' }),
+    },
+  });
   const log = logOf(page);
   await page.goto('/home');
   await expect.poll(() => checks(log)).toBe(2);
@@ -76,5 +86,6 @@ test('a store that can’t be read locks nobody out, and Android’s needs to na
   await phone.pauseAndResume();
   await expect(page.locator('#optional-upgrade-modal')).toBeVisible();
   await expect(page.locator('#mandatory-upgrade-modal')).toHaveCount(0);
+  expect(phone.callsOf('AppUpdate.getAppUpdateInfo')).toContainEqual({ country: 'DE' });
   expect(await page.evaluate(() => navigator.serviceWorker.getRegistrations())).toEqual([]);
 });

@@ -84,6 +84,20 @@ test('adds what an older database lacks and keeps its data', async ({ page }) =>
   expect(read).toEqual(['kept']);
 });
 
+test('makes way for a newer version of the database, and works on with it', async ({ page }) => {
+  const read = await page.evaluate(async (name) => {
+    const store = database.getStorage(name);
+    await values(store.setItem('default', 'kept'));
+    await new Promise((done) => {
+      const request = indexedDB.open('LUMORA_APP', 3);
+      request.onupgradeneeded = () => request.result.createObjectStore('of_tomorrow');
+      request.onsuccess = done;
+    });
+    return values(store.getItem('default'));
+  }, CONFIG);
+  expect(read).toEqual(['kept']);
+});
+
 test('opens the database again after the platform closed it', async ({ page }) => {
   const read = await page.evaluate(async (name) => {
     const opened: IDBDatabase[] = [];

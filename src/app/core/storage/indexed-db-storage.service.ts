@@ -70,22 +70,34 @@ export class IndexedDbStorageService {
   }
 
   private database(): Promise<IDBDatabase> {
-    this.open ??= new Promise((resolve, reject) => {
-      const request = this.page.indexedDB.open(NAME, VERSION);
+    return (this.open ??= this.openAt(VERSION));
+  }
+
+  /** Without a version: as it is. */
+  private openAt(version?: number): Promise<IDBDatabase> {
+    return new Promise((resolve, reject) => {
+      const request = this.page.indexedDB.open(NAME, version);
       request.onupgradeneeded = () => {
         const missing = Object.values(IndexedDbStoreName).filter(
           (store) => !request.result.objectStoreNames.contains(store),
         );
         missing.forEach((store) => request.result.createObjectStore(store));
       };
-      request.onerror = reject;
+      request.onerror = (failure) =>
+        // a newer version of the app was here: it has been taken back, or runs in another window
+        version && request.error?.name === 'VersionError' ? resolve(this.openAt()) : reject(failure);
       request.onsuccess = () => {
+        const database = request.result;
         // phones close it after a long pause
-        request.result.onclose = () => (this.open = undefined);
-        resolve(request.result);
+        database.onclose = () => (this.open = undefined);
+        // a newer version of the app waits in another window
+        database.onversionchange = () => {
+          database.close();
+          this.open = undefined;
+        };
+        resolve(database);
       };
     });
-    return this.open;
   }
 }
 

@@ -1,5 +1,6 @@
 import { HttpBackend, HttpClient } from '@angular/common/http';
 import { InjectionToken, inject } from '@angular/core';
+import { Device } from '@capacitor/device';
 import { AppUpdate, AppUpdateAvailability } from '@capawesome/capacitor-app-update';
 import { firstValueFrom } from 'rxjs';
 import { APP_ENVIRONMENT, STATIC_URLS } from '@core/tokens';
@@ -15,15 +16,21 @@ export interface AppStore {
 export const APP_STORE = new InjectionToken<AppStore>('app_update_token', {
   factory: () => {
     const read = injectVersionFiles();
+    const { production, appsFlyerInit } = inject(APP_ENVIRONMENT);
     return {
-      getAppUpdateInfo: inject(APP_ENVIRONMENT).production ? askStore : () => read('test-info'),
-      openAppStore: () => AppUpdate.openAppStore(),
+      getAppUpdateInfo: production ? askStore : () => read('test-info'),
+      // an iPhone knows the app's page only by this number
+      openAppStore: () => AppUpdate.openAppStore({ appId: appsFlyerInit.appID }),
     };
   },
 });
 
 async function askStore(): Promise<StoreVersions> {
-  const { currentVersionName, availableVersionName, updateAvailability } = await AppUpdate.getAppUpdateInfo();
+  const { region } = new Intl.Locale((await Device.getLanguageTag()).value);
+  const { currentVersionName, availableVersionName, updateAvailability } = await AppUpdate.getAppUpdateInfo(
+    // an iPhone would ask the American store
+    region ? { country: region } : {},
+  );
   return {
     currentVersion: currentVersionName,
     availableVersion: availableVersionName ?? currentVersionName,

@@ -30,8 +30,10 @@ export class OfflineWorker {
     void this.attempt('_SW', () => workers.register(SCRIPT));
   }
 
-  checkForUpdate(): void {
-    void this.attempt('_SW', () => this.controller.checkForUpdate());
+  /** Ends once a newer version, if there is one, has been fetched; false when nobody could be asked. */
+  async checkForUpdate(): Promise<boolean> {
+    const isNewer = await this.attempt('_SW', () => this.controller.checkForUpdate());
+    return isNewer !== undefined;
   }
 
   activateUpdate(): Promise<unknown> {

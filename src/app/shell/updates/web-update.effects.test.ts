@@ -15,12 +15,14 @@ it.each([
   { stored: '0', announced: 2, expected: ['store 2'] },
   { stored: '2', announced: 2, expected: [] },
   { stored: '1', announced: 0, expected: [] },
-  { stored: '1', announced: 2, expected: ['check', 'activate', 'store 2', 'reload'] },
-  { stored: '3', announced: 2, expected: ['check'], hasFiles: false },
+  { stored: '1', announced: 2, expected: ['check', 'checked', 'activate', 'store 2', 'reload'] },
+  { stored: '3', announced: 2, expected: ['check', 'checked'], hasFiles: false },
+  // the second announcement tries again
+  { stored: '1', announced: 2, expected: ['check', 'check'], isOffline: true },
   { stored: '1', announced: 2, expected: [], isEnabled: false },
 ])(
   'a version announced twice: %j',
-  async ({ stored, announced, expected, isEnabled = true, hasFiles = true }) => {
+  async ({ stored, announced, expected, isEnabled = true, hasFiles = true, isOffline = false }) => {
     const steps: string[] = [];
     const step = (name: string) => async () => steps.push(name);
     TestBed.configureTestingModule({
@@ -29,7 +31,15 @@ it.each([
         provideEffects({ checkCriticalProtocolVersion$, updateAppForce$ }),
         {
           provide: OfflineWorker,
-          useValue: { isEnabled, checkForUpdate: step('check'), activateUpdate: step('activate') },
+          useValue: {
+            isEnabled,
+            activateUpdate: step('activate'),
+            async checkForUpdate() {
+              steps.push('check');
+              await Promise.resolve();
+              return !isOffline && !!steps.push('checked');
+            },
+          },
         },
         { provide: ReadyVersion, useValue: { seen: new Promise<void>((seen) => hasFiles && seen()) } },
         {
@@ -45,6 +55,7 @@ it.each([
     });
     const store = TestBed.inject(Store);
     store.dispatch(appUpdateCheckOnLogin({ protocolId: announced }));
+    if (isOffline) await new Promise((next) => setTimeout(next));
     store.dispatch(appUpdateCheckOnNtf({ protocolId: announced }));
     await new Promise((next) => setTimeout(next));
     expect(steps).toEqual(expected);

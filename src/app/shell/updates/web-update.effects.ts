@@ -60,9 +60,11 @@ export const updateAppForce$ = commandEffect(appUpdateForce, {
         logger.info('_SW swUpdater is not enabled');
         return EMPTY;
       }
-      worker.checkForUpdate();
       logger.info('_SW check for update');
-      return from(version.seen).pipe(
+      return from(worker.checkForUpdate()).pipe(
+        // the version that was seen may be older than the protocol: the next announcement checks again
+        filter(Boolean),
+        switchMap(() => version.seen),
         tap(() => logger.info('_SW new version detected')),
         switchMap(() => worker.activateUpdate()),
         switchMap(() => storage.setItem(ACCEPTED, protocolId)),

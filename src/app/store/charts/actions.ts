@@ -42,7 +42,11 @@ export const toggleChartOrders = createAction('[chart] show orders');
 
 export const initChartIndicators = createAction(
   '[Chart] set chart indicators to storage from idb',
-  props<{ indicators: readonly { key: string; settings: IndicatorSettings }[] }>(),
+  props<{
+    indicators: readonly { key: string; settings: IndicatorSettings }[];
+    /** What is stored could not be read, and must not be overwritten. */
+    isUnread?: boolean;
+  }>(),
 );
 /** As the chart returns it. */
 export const addChartIndicator = createAction(

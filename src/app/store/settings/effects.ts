@@ -1,5 +1,5 @@
 import { ErrorHandler, inject } from '@angular/core';
-import { Actions, createEffect } from '@ngrx/effects';
+import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { type Action, Store } from '@ngrx/store';
 import {
   concatMap,
@@ -10,12 +10,14 @@ import {
   type Observable,
   type OperatorFunction,
   skip,
+  switchMap,
   tap,
 } from 'rxjs';
 import { reportFailure } from '@core/errors/end-on-failure';
 import { IndexedDbStorageService, IndexedDbStoreName } from '@core/storage/indexed-db-storage.service';
 import { StorageService } from '@core/storage/storage.service';
 import { APP_ENVIRONMENT } from '@core/tokens';
+import { initChartIndicators } from '../charts/actions';
 import { selectChartIndicators } from '../charts/selectors';
 import {
   changedDocument,
@@ -43,14 +45,16 @@ export const keepSettings$ = createEffect(
         ),
       ),
     );
-    const indicators = inject(Store)
-      .select(selectChartIndicators)
-      .pipe(
-        filter((all) => all !== null),
-        // the first ones have just been read
-        skip(1),
-        map((all) => ({ chartIndicators: [...all].map(([key, value]) => ({ key, settings: value })) })),
-      );
+    const store = inject(Store);
+    const indicators = actions.pipe(
+      ofType(initChartIndicators),
+      // what could not be read is still there for the next start
+      switchMap(({ isUnread }) => (isUnread ? EMPTY : store.select(selectChartIndicators))),
+      filter((all) => all !== null),
+      // the first ones have just been read
+      skip(1),
+      map((all) => ({ chartIndicators: [...all].map(([key, value]) => ({ key, settings: value })) })),
+    );
 
     return merge(...settings, indicators).pipe(
       inTurn(errors, (changes: readonly Partial<ConfigDocument>[]) =>

@@ -1,7 +1,8 @@
+import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
-import { EMPTY, of } from 'rxjs';
+import { EMPTY, type Observable, of, throwError } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { SubscriptionService } from '@core/network/subscription.service';
 import { PHONE } from '@core/phone';
@@ -14,7 +15,13 @@ import { StorageService } from '@core/storage/storage.service';
 import { LOGGER, STATIC_URLS } from '@core/tokens';
 import { Instrument } from '@sdk/instruments/instrument';
 import { UsersService } from '@sdk/users/users-service';
-import { changeChartZoom, initChartSettingsFromStorage, toggleCrosshair } from '../charts/actions';
+import {
+  addChartIndicator,
+  changeChartZoom,
+  initChartSettingsFromDb,
+  initChartSettingsFromStorage,
+  toggleCrosshair,
+} from '../charts/actions';
 import { chartReducer } from '../charts/reducer';
 import { selectChartSettingsForSymbol, selectCrosshairMode } from '../charts/selectors';
 import { updateNavigationStack } from '../hub/actions';
@@ -36,6 +43,7 @@ describe('a start', () => {
   let stored: Map<string, unknown>;
   let isNative: boolean;
   const userSetSessionLanguage = vi.fn(() => of({}));
+  const documents = { getItem: (): Observable<unknown> => of(undefined), changeItem: vi.fn(() => of(null)) };
 
   function start() {
     TestBed.resetTestingModule().configureTestingModule({
@@ -63,7 +71,7 @@ describe('a start', () => {
         },
         {
           provide: IndexedDbStorageService,
-          useValue: { getStorage: () => ({ changeItem: () => of(null) }) },
+          useValue: { getStorage: () => documents },
         },
         { provide: SubscriptionService, useValue: { keepSubscribed: () => {} } },
         {
@@ -74,6 +82,7 @@ describe('a start', () => {
             onUserCaptchaModeChanged: () => EMPTY,
           },
         },
+        { provide: ErrorHandler, useValue: { handleError: () => undefined } },
         { provide: LOGGER, useValue: { error: () => undefined } },
         { provide: PHONE, useValue: { isNative } },
         { provide: STATIC_URLS, useValue: { orvexaTrevamorCom: 'web.example' } },
@@ -164,6 +173,19 @@ describe('a start', () => {
     store.dispatch(changeVolumeForInstrument({ instrument: 'GBPUSD', volume: 7 }));
     expect(stored.get('app_volumes')).toEqual({ ...(volume && { EURUSD: volume }), GBPUSD: 7 });
     expect(stored.get('app_volumes_login')).toBe('ines');
+  });
+
+  it.each([
+    ['keeps a new indicator', () => of(undefined), 1],
+    ['leaves indicators alone that could not be read', () => throwError(() => new Error('blocked')), 0],
+  ])('%s', (_, getItem, writes) => {
+    vi.spyOn(documents, 'getItem').mockImplementation(getItem);
+    const store = start();
+    store.dispatch(initChartSettingsFromDb());
+    documents.changeItem.mockClear();
+    const settings = { w1: 'sma', x1: '', y1: 1, z1: '', h: [] };
+    store.dispatch(addChartIndicator({ indicator: { key: 's1.sma0', settings } }));
+    expect(documents.changeItem).toHaveBeenCalledTimes(writes);
   });
 
   it('keeps the four kinds of things that were opened last', () => {

@@ -68,15 +68,14 @@ export const restoreIndicators$ = createEffect(
         documents.getItem<ConfigDocument>('default').pipe(
           // no chart is drawn before the indicators are known, and some phones never answer a broken database
           timeout(PATIENCE),
+          map((document) => ({ indicators: WellFormed.indicators(document?.chartIndicators) })),
           catchError((error: unknown) => {
             errors.handleError(error);
-            return of(undefined);
+            return of({ indicators: [], isUnread: true });
           }),
         ),
       ),
-      map((document) =>
-        initChartIndicators({ indicators: WellFormed.indicators(document?.chartIndicators) }),
-      ),
+      map(initChartIndicators),
     );
   },
   { functional: true },
