@@ -74,6 +74,18 @@ it('leaves one without an owner to everybody, until it lets somebody in', async 
   expect(kept.size).toBe(1);
 });
 
+it('finds nothing in a store that does not answer, and leaves everything as it is', async () => {
+  vi.useFakeTimers();
+  const { secrets, store } = onPhone({ 'app_otp_secret.cora': 'CORA' });
+  localStorage.setItem(PLAIN, 'OLD');
+  vi.spyOn(store, 'keys').mockReturnValue(new Promise(() => {}));
+  const found = Promise.all([secrets.has(), secrets.read()]);
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(await found).toEqual([false, null]);
+  expect([store.set.mock.calls.length, localStorage.getItem(PLAIN)]).toEqual([0, 'OLD']);
+  vi.useRealTimers();
+});
+
 it('keeps none in a browser', async () => {
   const secrets = TestBed.inject(OtpSecretService);
   await expect(secrets.write('NEW')).rejects.toThrow();

@@ -2,7 +2,7 @@ import { Injectable, InjectionToken, inject } from '@angular/core';
 import { registerPlugin } from '@capacitor/core';
 import { Store } from '@ngrx/store';
 import type { SecureStoragePluginPlugin } from 'capacitor-secure-storage-plugin';
-import { BehaviorSubject, filter, firstValueFrom } from 'rxjs';
+import { BehaviorSubject, defer, filter, firstValueFrom, of, timeout } from 'rxjs';
 import { PHONE } from '../phone';
 import { selectIdentity } from '../state/selectors';
 import { StorageService } from './storage.service';
@@ -25,6 +25,9 @@ export const PROTECTED_STORE = new InjectionToken<Pick<
     return phone.isNative && phone.hasPlugin(PLUGIN) ? registerPlugin(PLUGIN) : null;
   },
 });
+
+/** Milliseconds. Some phones' store never answers, and a login or a menu waits for it. */
+const PATIENCE = 3000;
 
 /** Null where the server has not named the client who is logging in. */
 type Owner = string | null | Promise<string>;
@@ -57,13 +60,17 @@ export class OtpSecretService {
   }
 
   async has(owner: Owner = this.whoever()): Promise<boolean> {
-    return !!(await this.movePlainCopy()) || !!(await this.keyFor(owner));
+    const login = await owner;
+    return inTime(async () => !!(await this.movePlainCopy()) || !!(await this.keyFor(login)), false);
   }
 
   async read(owner: Owner = this.whoever()): Promise<string | null> {
-    const plain = await this.movePlainCopy();
-    const own = await this.keyFor(owner);
-    return own && this.store ? (await this.store.get({ key: own })).value : plain;
+    const login = await owner;
+    return inTime(async () => {
+      const plain = await this.movePlainCopy();
+      const own = await this.keyFor(login);
+      return own && this.store ? (await this.store.get({ key: own })).value : plain;
+    }, null);
   }
 
   async write(secret: string): Promise<void> {
@@ -121,3 +128,7 @@ export class OtpSecretService {
     return null;
   }
 }
+
+/** The search goes on by itself: a late answer must not be taken for an empty store. */
+const inTime = <Found>(search: () => Promise<Found>, nothing: Found): Promise<Found> =>
+  firstValueFrom(defer(search).pipe(timeout({ first: PATIENCE, with: () => of(nothing) })));
