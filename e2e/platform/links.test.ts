@@ -38,6 +38,31 @@ test('a link opens its screen, reports its campaign, and ends at home when it is
   }
 });
 
+test('a link that starts the app without a network outlasts that', async ({ page }) => {
+  let connected = false;
+  const status = () => ({ connected, connectionType: 'wifi' });
+  const phone = await usedPhone(page, { Network: { getStatus: status } });
+  await page.goto('/');
+  await expect(page.locator('kx-connection-down')).toBeVisible();
+  await phone.openLink(`${SITE}/deep/login`);
+  connected = true;
+  await phone.emit('Network', 'networkStatusChange', status());
+  await expect(page.getByLabel('E-mail')).toBeVisible({ timeout: 15_000 });
+});
+
+test('a field that is typed into stays above an iPhone’s keyboard, which comes before the page shrinks', async ({
+  page,
+}) => {
+  const phone = await usedPhone(page, {}, 'ios');
+  await page.goto('/login?lkMode=lk2');
+  const password = page.getByLabel('Password', { exact: true });
+  await password.click();
+  await phone.emit('Keyboard', 'keyboardDidShow', { keyboardHeight: 300 });
+  await page.waitForTimeout(200);
+  await page.setViewportSize({ width: 375, height: 200 });
+  await expect(password).toBeInViewport({ ratio: 1 });
+});
+
 test('a link that starts a new installation waits for the introduction', async ({ page }) => {
   const phone = await onPhone(page, {}, 'ios');
   await page.goto('/');

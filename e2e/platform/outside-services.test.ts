@@ -130,4 +130,8 @@ test('the chat hears of a login and of its end, and keeps off the chart', async 
 
   broker.controls.endSession('trader@orvexa.test');
   await expect.poll(told).toEqual({ type: 'restart', user_id: '' });
+
+  await page.goto('/chart/view');
+  await expect(page.locator('#c-external-chat-icon')).toBeAttached();
+  await expect(page.locator('#c-external-chat-icon')).toHaveCSS('display', 'none');
 });

@@ -1,6 +1,6 @@
 import type { Page, Request } from '@playwright/test';
 import { expect, test } from '../support/fixtures';
-import { atHome, submitLogin } from '../support/session';
+import { atHome, logIn, submitLogin } from '../support/session';
 import { onPhone } from '../support/phone';
 import { store, stored } from '../support/storage';
 
@@ -183,6 +183,27 @@ test.describe('on a phone', () => {
     expect(phone.callsOf('App.exitApp')).toHaveLength(0);
     await phone.pressBack();
     await expect.poll(() => phone.callsOf('App.exitApp')).toHaveLength(1);
+  });
+
+  test('the back button closes a menu and the full chart of a ticket first', async ({ page }) => {
+    const phone = await onPhone(page);
+    await store(page, { app_onboarding_flag: 'Y' });
+    await logIn(page);
+    await page.goto('/accounts');
+    await page.getByRole('button', { name: 'Options' }).first().click();
+    const menu = page.getByRole('button', { name: 'Rename' });
+    await expect(menu).toBeVisible();
+    await phone.pressBack();
+    await expect(menu).toBeHidden();
+    await expect(page).toHaveURL(/\/accounts$/);
+
+    await page.goto('/orders/order?symbol=EURUSD');
+    const volume = page.getByLabel('Volume').first();
+    await volume.fill('7');
+    await page.getByRole('button', { name: 'Show the full chart' }).click();
+    await expect(volume).toBeHidden();
+    await phone.pressBack();
+    await expect(volume).toHaveValue('7');
   });
 });
 

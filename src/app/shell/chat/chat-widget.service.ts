@@ -16,6 +16,9 @@ import { WindowRef } from '@core/window-ref';
 import { injectAttempt } from '../platform/attempt';
 import { chatUserId, isChatOrigin } from './model';
 
+/** Holds for a button too that the loader brings later. */
+const HIDING = 'kx-chat-hidden';
+
 /** The support chat. Its loader puts a frame and a button into the page; the frame is told who the client is. */
 @Injectable({ providedIn: 'root' })
 export class ChatWidgetService implements ChatWidget {
@@ -56,12 +59,14 @@ export class ChatWidgetService implements ChatWidget {
   }
 
   show(): void {
+    this.page.body.classList.remove(HIDING);
     const { icon } = this;
     const content = this.page.querySelector<HTMLElement>('.c-chat-icon-content');
     if (icon && content) icon.style.display = content.style.display = 'block';
   }
 
   hide(): void {
+    this.page.body.classList.add(HIDING);
     const { frame, icon } = this;
     if (!frame || !icon) return;
     frame.classList.remove('c-chat-widget-size');

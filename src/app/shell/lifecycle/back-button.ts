@@ -33,8 +33,10 @@ export class BackButton {
     const overlay = topModal(this.page);
     if (overlay && priorityOverlays.includes(overlay.id)) return;
     const path = this.location.path().replace(/[?#].*/, '');
-    if (overlay && path !== '') await overlay.dismiss();
-    else if (starts.includes(path)) await App.exitApp();
+    if (overlay && path !== '') return void (await overlay.dismiss());
+    // a screen that has opened something over itself closes that, and says so
+    if (!this.page.dispatchEvent(new Event('kxback', { cancelable: true }))) return;
+    if (starts.includes(path)) await App.exitApp();
     else this.leave();
   }
 

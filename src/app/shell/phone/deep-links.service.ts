@@ -5,9 +5,11 @@ import { filter, firstValueFrom } from 'rxjs';
 import { App } from '@core/phone';
 import { selectAppReady } from '@core/state/selectors';
 import { LOGGER } from '@core/tokens';
+import { WindowRef } from '@core/window-ref';
 import { injectAttempt } from '../platform/attempt';
 
 const MARK = '/deep';
+const WAITING = 'app_waiting_link';
 
 /** What follows the last mark; without one, the whole address. */
 export const deepLinkTarget = (url: string): string => url.split(MARK).at(-1)!;
@@ -20,12 +22,17 @@ export class DeepLinksService implements OnDestroy {
   private readonly logger = inject(LOGGER);
   private readonly ready = inject(Store).select(selectAppReady).pipe(filter(Boolean));
   private readonly attempt = injectAttempt();
+  private readonly session = inject(WindowRef).NativeWindow.sessionStorage;
   private listener?: ReturnType<typeof App.addListener>;
 
   setupDeepLinks(): void {
     this.listener = App.addListener('appUrlOpen', ({ url }) =>
       this.attempt('Deep Link:', () => this.open(url)),
     );
+    void this.attempt('Deep Link:', async () => {
+      const url = this.session.getItem(WAITING);
+      if (url) await this.open(url);
+    });
   }
 
   ngOnDestroy(): void {
@@ -34,11 +41,14 @@ export class DeepLinksService implements OnDestroy {
 
   private async open(url: string): Promise<void> {
     this.logger.info(`Deep Link as ${url.includes(MARK) ? 'Routed' : 'Standard'} Navigation: ${url}`);
+    // an app that starts without a network begins anew when there is one
+    this.session.setItem(WAITING, url);
     // the introduction of a first start is a dialog too, and is not to be closed
     const [{ ModalService }] = await Promise.all([
       import('@ui/modal/modal.service'),
       firstValueFrom(this.ready),
     ]);
+    this.session.removeItem(WAITING);
     await this.injector.get(ModalService).dismissAll();
     await this.router.navigateByUrl(deepLinkTarget(url), { replaceUrl: true });
   }

@@ -1,6 +1,7 @@
 import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { Keyboard } from '@capacitor/keyboard';
 import { PHONE } from '@core/phone';
+import { WindowRef } from '@core/window-ref';
 import { injectAttempt } from '../platform/attempt';
 
 /** Milliseconds in which the page takes its new height. */
@@ -10,6 +11,7 @@ const SETTLING = 50;
 @Injectable({ providedIn: 'root' })
 export class KeyboardService {
   private readonly page = inject(DOCUMENT);
+  private readonly window = inject(WindowRef).NativeWindow;
   private readonly platform = inject(PHONE).platform;
   private readonly attempt = injectAttempt();
 
@@ -20,7 +22,11 @@ export class KeyboardService {
     }
     const showField = () => this.page.activeElement?.scrollIntoView({ block: 'center' });
     void this.attempt('Keyboard:', () =>
-      Keyboard.addListener('keyboardDidShow', () => setTimeout(showField, SETTLING)),
+      Keyboard.addListener('keyboardDidShow', () => {
+        setTimeout(showField, SETTLING);
+        // an iPhone's page shrinks later than that
+        this.window.addEventListener('resize', showField, { once: true });
+      }),
     );
   }
 }

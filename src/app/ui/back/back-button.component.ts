@@ -8,18 +8,22 @@ import { IonIcon } from '../elements/ion-icon';
   selector: 'kx-back-button',
   imports: [IonIcon, TranslatePipe],
   template: `
-    <!-- an address can name a screen that has no name in the texts -->
     @let text = label() | translate;
     <button type="button" class="flex h-touch max-w-full items-center gap-1 px-3 text-medium">
       <ion-icon aria-hidden="true" class="kx-icon" [src]="backIcon" />
-      <span class="truncate">{{ unnamed.test(text) ? ('utils.back' | translate) : text }}</span>
+      <span class="truncate">{{ isName(text) ? text : ('utils.back' | translate) }}</span>
     </button>
   `,
   host: { class: 'block min-w-0' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class BackButtonComponent {
+  /** A translation key. */
   readonly label = input.required<string>();
   protected readonly backIcon = inject(COMMON_ICONS).back;
-  protected readonly unnamed = /^(components|tandix)\./;
+
+  /** Many a label comes from the address, which must not put words of its own on the screen. */
+  protected isName(text: unknown): boolean {
+    return typeof text === 'string' && text !== this.label();
+  }
 }

@@ -2,8 +2,9 @@ import { APP_BASE_HREF, LocationStrategy } from '@angular/common';
 import { inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router, provideRouter } from '@angular/router';
-import { provideTranslateService } from '@ngx-translate/core';
+import { TranslateService, provideTranslateService } from '@ngx-translate/core';
 import { LkModeLocationStrategy } from '../address/lk-mode-location-strategy';
+import { BackButtonComponent } from './back-button.component';
 import { NavigateBackComponent } from './navigate-back.component';
 
 type Step = [address: string, replaceUrl?: boolean];
@@ -40,4 +41,18 @@ it.each<[string, Step[], string]>([
   await fixture.whenStable();
   (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('kx-back-button')!.click();
   await vi.waitFor(() => expect(router.url).toBe(expected));
+});
+
+it.each([
+  ['more.profile.header', 'Profile'],
+  ['Your account is locked', 'Back'],
+  ['constructor', 'Back'],
+])('reads for the label %s: %s', async (label, expected) => {
+  TestBed.configureTestingModule({ providers: [provideTranslateService({ lang: 'en' })] });
+  const texts = { 'more.profile.header': 'Profile', 'utils.back': 'Back' };
+  TestBed.inject(TranslateService).setTranslation('en', texts);
+  const fixture = TestBed.createComponent(BackButtonComponent);
+  fixture.componentRef.setInput('label', label);
+  await fixture.whenStable();
+  expect((fixture.nativeElement as HTMLElement).textContent.trim()).toBe(expected);
 });

@@ -12,11 +12,11 @@ export const StaticModalKeys: readonly string[] = [
 ];
 
 /**
- * The dialog that lies over everything else, if one is open or opening. The page itself knows: asking the kit's controller
- * would bring all of its dialogs into the first load.
+ * The dialog or menu that lies over everything else, if one is open or opening. The page itself knows: asking the kit's
+ * controller would bring all of its dialogs into the first load.
  */
 export const topModal = (page: Document): Modal | undefined =>
-  [...page.querySelectorAll<Modal>('ion-modal')].at(-1);
+  [...page.querySelectorAll<Modal>('ion-modal, ion-popover:not(.overlay-hidden)')].at(-1);
 
 /** Closes the open dialogs from the top, down to the first one that has to stay. */
 export async function dismissModals(page: Document): Promise<void> {
@@ -25,6 +25,6 @@ export async function dismissModals(page: Document): Promise<void> {
     if (!modal || StaticModalKeys.includes(modal.id)) return;
     // answers false also for one that was on its way out already
     await modal.dismiss();
-    if (modal.isConnected) return;
+    if (topModal(page) === modal) return;
   }
 }

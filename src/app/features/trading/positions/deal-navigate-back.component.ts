@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { NavigateBackComponent, type NavigateBackModel } from '@ui/back/navigate-back.component';
 import { dealBackTarget } from '../common/back-targets';
 
@@ -13,15 +12,11 @@ import { dealBackTarget } from '../common/back-targets';
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DealNavigateBackComponent {
-  private readonly translations = inject(TranslateService);
   private readonly query = toSignal(inject(ActivatedRoute).queryParamMap, { requireSync: true });
 
   protected readonly back = computed((): NavigateBackModel => {
     const query = this.query();
     const target = dealBackTarget(query);
-    const key = (query.get('from') && query.get('fromText')) || target.text;
-    // an address must not put words of its own on the screen
-    const text: unknown = this.translations.instant(key);
-    return { ...target, text: typeof text === 'string' && text !== key ? key : 'utils.back' };
+    return { ...target, text: (query.get('from') && query.get('fromText')) || target.text };
   });
 }

@@ -43,8 +43,11 @@ import { OrderNavigateBackComponent } from './order-navigate-back.component';
     TranslatePipe,
   ],
   templateUrl: './order-ticket.component.html',
-  // where little height is left, all of it scrolls, head and button too
-  host: { class: 'flex min-h-0 flex-1 flex-col short:overflow-auto' },
+  host: {
+    // where little height is left, all of it scrolls, head and button too
+    class: 'flex min-h-0 flex-1 flex-col short:overflow-auto',
+    '(document:kxback)': 'closeFullChart($event)',
+  },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class OrderTicketComponent {
@@ -85,6 +88,12 @@ export class OrderTicketComponent {
 
   chartToggle(): void {
     this.chartState.set(this.isMaximized() ? OrderChartState.MINIMIZED : OrderChartState.MAXIMIZED);
+  }
+
+  protected closeFullChart(back: Event): void {
+    if (!this.isMaximized()) return;
+    back.preventDefault();
+    this.chartToggle();
   }
 
   private loadRule(): void {
