@@ -16,7 +16,7 @@ const lateScripts = {
 
 /**
  * Builds the loader and the engine into a folder that a page can use as it stands. `readable` is for whoever
- * works on the engine: a browser then shows its sources.
+ * works on the engine: a browser then shows its sources, and its console what the engine logs.
  */
 export async function buildEngine(folder: string, readable = false): Promise<void> {
   const shared: BuildOptions = {
@@ -34,6 +34,7 @@ export async function buildEngine(folder: string, readable = false): Promise<voi
       entryPoints: [source('host/start/main.ts')],
       target: 'es2022',
       inject: [source('ground/page.ts')],
+      define: { 'globalThis.engineKeepsConsole': String(readable) },
     }),
     ...Object.values(lateScripts).map(async (entry) =>
       script({ ...shared, ...(await lateScriptOptions(source(entry))) }),

@@ -16,7 +16,7 @@ export function createCanvas(width: number, height: number): HTMLCanvasElement {
 
 /**
  * Draws with paints onto a canvas; coordinates are device pixels. A page that gives no drawing context gets no
- * picture, and no failure either.
+ * picture, and no failure either. The set of operations is whole, so a new layer may be the first to need one.
  */
 export class DrawingCanvas {
   private readonly context: CanvasRenderingContext2D | null;

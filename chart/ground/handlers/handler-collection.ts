@@ -25,6 +25,7 @@ const handlerTypes = {
 export type HandlerType = keyof typeof handlerTypes;
 export type Handler = Record<string, (...args: unknown[]) => void>;
 
+/** What the plug-ins of a terminal register. A page that shows only charts has none, so nothing here fires them. */
 export class ICommonHandlerCollection_Impl {
   private readonly handlers = new Map<HandlerType, Handler[]>();
 

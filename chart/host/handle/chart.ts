@@ -10,6 +10,7 @@ import { mergeLiveTick } from '../../model/data/bars';
 import { chartSetting } from '../../model/settings/chart-setting';
 import { copyOf, isObject, type SettingNode, type SettingObject } from '../../model/settings/node';
 import { PropertiesStore } from '../../model/settings/properties-store';
+import { symbolKey } from '../../model/settings/symbol-key';
 import { DealObject, OrderObject } from '../../model/trading/trading-objects';
 import { parseDecimalNumber } from '../binding/decimals';
 import { UJSONObject, type UJSONArray } from '../binding/json';
@@ -152,7 +153,7 @@ export class Chart implements Record<ChartMethod, (...values: never[]) => unknow
       // the view measures itself at once, and the stylesheet may still be on its way
       Object.assign(this.view.element.style, { width: '100%', height: '100%' });
       this.container.append(this.view.element);
-      settings.putAtPath(chartSetting.symbol, (this.symbol ?? 'EURUSD').replaceAll('.', '='));
+      settings.putAtPath(chartSetting.symbol, symbolKey(this.symbol ?? 'EURUSD'));
       settings.putAtPath(chartSetting.description, this.description ?? '');
       new ChartController(this.view, {
         environment,
@@ -402,7 +403,8 @@ export class Chart implements Record<ChartMethod, (...values: never[]) => unknow
     this.view?.events.setCorporateEvents(events);
   }
 
-  // A page that asks for charts too early gets more of them than it builds: settings are parsed when needed.
+  // A page that asks too early gets a chart at each try and builds one of them. So the settings, which are large, are
+  // parsed only when they are first read.
 
   private get settings(): PropertiesStore {
     return (this.ownSettings ??= new PropertiesStore(this.defaultSettings));

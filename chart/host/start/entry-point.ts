@@ -9,6 +9,8 @@ import { NativeAPI } from './native-api';
 
 declare global {
   var GoogleAnalyticsClientID: string | undefined;
+  /** Put in by the build for developers of the engine. */
+  var engineKeepsConsole: boolean | undefined;
 }
 
 const settingsFile = 'data/chart_def_settings.json';
@@ -26,7 +28,7 @@ export class EntryPoint {
 
   onModuleLoad(): void {
     page.GoogleAnalyticsClientID = this.analyticsClientId();
-    Logger.setLogger(new BrowserDebugger());
+    if (!globalThis.engineKeepsConsole) Logger.setLogger(new BrowserDebugger());
 
     const counter = new CallbackCounter(() => this.onLoaded());
     const { environment, loader, createView } = this;

@@ -3,6 +3,7 @@ import type { PriceAxis } from '../../model/axes/price-axis';
 import type { HLOCDataSource } from '../../model/data/price-store';
 import { chartSetting } from '../../model/settings/chart-setting';
 import type { PropertiesStore } from '../../model/settings/properties-store';
+import { symbolOfKey } from '../../model/settings/symbol-key';
 
 /** A price that has a box on the price axis and a line across the plot. All is asked for at every draw. */
 export interface PriceLabel {
@@ -79,9 +80,9 @@ export function lastPriceLabel(pane: LabelSource): PriceLabel {
   return label(pane, 0, chartSetting.dealPrices, chartSetting.showsDealPrices, () => NaN);
 }
 
-export function additionalPriceLabels(pane: LabelSource, symbolKey: string, side: number): PriceLabel[] {
-  const path = `c7.g7.${symbolKey}.g.i`;
-  const symbol = symbolKey.replaceAll('=', '.');
+export function additionalPriceLabels(pane: LabelSource, key: string, side: number): PriceLabel[] {
+  const path = `c7.g7.${key}.g.i`;
+  const symbol = symbolOfKey(key);
   return [
     label(pane, side, `${path}.v`, `${path}.u`, () => pane.store.getAsk(symbol)),
     label(pane, side, `${path}.t`, `${path}.s`, () => pane.store.getBid(symbol)),

@@ -1,18 +1,6 @@
 import { addMonths, addYears } from '../../ground/format/dates';
-import { priceFormat } from '../../ground/format/price-format';
-import type { TAAnchor } from './anchors';
-import { angleOf } from './figures';
 
 // What the tools write.
-
-/** Bars, points and angle from one anchor to another: "12 / 250.0 / 37°". */
-export function measurement(from: TAAnchor, to: TAAnchor, digits: number): string {
-  const bars = Math.abs(from.getBar() - to.getBar());
-  const point = digits === 3 || digits === 5 ? 10 ** -digits : 1;
-  const points = Math.abs(from.getPrice() - to.getPrice()) / point;
-  const angle = 180 - Math.round((angleOf([to.point, from.point]) * 180) / Math.PI);
-  return `${bars} / ${priceFormat(1)(points)} / ${angle > 180 ? angle - 360 : angle}°`;
-}
 
 /** Zeros in the shape of the price, such as "0000.00": the room for it does not change with its figures. */
 export function pricePattern(price: number, digits: number): string {

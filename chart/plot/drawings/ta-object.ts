@@ -1,11 +1,11 @@
 import { DrawUtils } from '../../ground/draw/constants';
 import type { Point } from '../../ground/draw/geometry';
+import { measure } from '../../ground/format/measure';
 import type { SettingsOwner } from '../../model/settings/store-property';
 import type { SnappingAnchor } from '../layers/layer';
 import type { LineStyle } from '../layers/line-style';
 import type { PlotChart } from '../plot-chart';
 import { TAAnchor, type AnchorPane } from './anchors';
-import { measurement } from './captions';
 import { between, type Segment } from './figures';
 import { solid, type Fill, type Pen } from './pen';
 import type { LineKeys, StoredDrawing } from './stored-drawing';
@@ -238,7 +238,12 @@ export abstract class TAObject {
   protected drawMeasureLabel(pen: Pen, from: TAAnchor, to: TAAnchor, color = this.style.color): void {
     if (!this.node.flag('l2')) return;
     const gap = DrawUtils.LABEL_MARGIN;
-    const text = measurement(from, to, this.pane.digits);
+    const measured = (anchor: TAAnchor) => ({
+      ...anchor.point,
+      bar: anchor.getBar(),
+      price: anchor.getPrice(),
+    });
+    const text = measure(measured(from), measured(to), this.pane.digits);
     pen.font({ textAlign: 'right' }).write(text, to.getX() - gap, to.getY() - gap, color);
   }
 

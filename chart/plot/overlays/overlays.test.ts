@@ -1,4 +1,4 @@
-import { measure } from './ruler-overlay';
+import { measure } from '../../ground/format/measure';
 import { thumb } from './scroll-thumb';
 
 it.each([

@@ -3,7 +3,7 @@ import { ChartDash, dashForIndex } from '../../ground/draw/dash';
 import type { DrawingCanvas } from '../../ground/draw/drawing-canvas';
 import type { Rect } from '../../ground/draw/geometry';
 import { Paint, PaintStyle } from '../../ground/draw/paint';
-import { priceFormat } from '../../ground/format/price-format';
+import { measure, type MeasuredPoint } from '../../ground/format/measure';
 import type { TimeAxis } from '../../model/axes/time-axis';
 import { chartSetting } from '../../model/settings/chart-setting';
 import type { PropertiesStore } from '../../model/settings/properties-store';
@@ -21,28 +21,11 @@ export interface RulerPane extends PriceBoxPane {
   readonly digits: number;
 }
 
-interface RulerPoint {
-  readonly x: number;
-  readonly y: number;
-  readonly bar: number;
-  readonly price: number;
-}
-
-/** From one point to another: bars, distance of the prices, and the angle as it is seen. */
-export function measure(from: RulerPoint, to: RulerPoint, digits: number): string {
-  const bars = Math.abs(from.bar - to.bar);
-  // prices of currency pairs are told in points
-  const unit = digits === 5 || digits === 3 ? 10 ** -digits : 1;
-  const distance = priceFormat(1)(Math.abs(from.price - to.price) / unit);
-  const angle = 180 - Math.round((Math.atan2(from.y - to.y, from.x - to.x) * 180) / Math.PI);
-  return `${bars} / ${distance} / ${angle > 180 ? angle - 360 : angle}°`;
-}
-
 const paint = new Paint();
 
 /** Measures the way between two points. Every pane shows both; the text stands in the one that was pressed. */
 export class RulerOverlay {
-  private readonly points: RulerPoint[] = [];
+  private readonly points: MeasuredPoint[] = [];
   private activeKey = '';
 
   /** The first point begins anew. */
@@ -77,8 +60,8 @@ export class RulerOverlay {
 function drawMeasure(
   canvas: DrawingCanvas,
   pane: RulerPane,
-  from: RulerPoint,
-  to: RulerPoint,
+  from: MeasuredPoint,
+  to: MeasuredPoint,
   colors: BoxColors,
 ): void {
   const { GAP, GAP_X2, GAP_X3 } = DrawUtils;

@@ -33,7 +33,10 @@ export class MobileTradingLayer extends TradingLayer<MobileLabel> {
   protected dealLabel(deal: DealObject): MobileLabel {
     const { text, textColor } = this.profitOf(deal);
     return {
-      ...{ object: deal, price: deal.price, color: this.sideColor(deal.side), textColor },
+      object: deal,
+      price: deal.price,
+      color: this.sideColor(deal.side),
+      textColor,
       text: `${text} ${deal.accountCurrency ?? ''}`.trimEnd(),
       dash: ChartDash.CHART_DASH_NO,
     };

@@ -36,7 +36,12 @@ export class TerminalTradingLayer extends TradingLayer<TerminalLabel> {
     const distance = Math.abs(price - (side === 1 ? store.getAsk() : store.getBid()));
     const color = this.sideColor(side);
     return {
-      ...{ object: order, side, price, color, text: orderKind(order), textColor: color },
+      object: order,
+      side,
+      price,
+      color,
+      text: orderKind(order),
+      textColor: color,
       priceText: showDistance ? this.pane.formatValue(distance) : this.tradableText(price),
     };
   }
@@ -53,7 +58,11 @@ export class TerminalTradingLayer extends TradingLayer<TerminalLabel> {
     const side = deal.side === 1 ? 2 : 1;
     const price = isProfit ? deal.takeProfit : deal.stopLoss;
     return {
-      ...{ object: deal, stopKind, side, price, color: this.sideColor(side) },
+      object: deal,
+      stopKind,
+      side,
+      price,
+      color: this.sideColor(side),
       text: LimitType[stopKind],
       textColor: this.resultColor(!isProfit),
       result: isProfit ? deal.takeProfitResult : deal.stopLossResult,

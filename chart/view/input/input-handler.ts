@@ -256,8 +256,15 @@ export class InputHandler {
     const [{ x, y }] = pointers;
     const [{ clientX, clientY }] = places;
     return {
-      ...{ isTouch: true, button: MouseButton.LEFT, pointers, pinchDistance: 0 },
-      ...{ x, y, clientX, clientY, time: timeStamp },
+      isTouch: true,
+      button: MouseButton.LEFT,
+      pointers,
+      pinchDistance: 0,
+      x,
+      y,
+      clientX,
+      clientY,
+      time: timeStamp,
     };
   }
 }

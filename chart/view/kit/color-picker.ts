@@ -22,6 +22,7 @@ const SHADES = [
   [0xff7777, 0xfea04f, 0xfdbe5c, 0x9be6a6, 0x69e0c4, 0x3bc3f7, 0x14a9f8],
   [0xf45958, 0xff842e, 0xffab24, 0x79d585, 0x33cda7, 0x36afdc, 0x0f86c4],
   [0xc14747, 0xdb7027, 0xd28d1e, 0x5ca266, 0x27997e, 0x2886aa, 0x0a6291],
+  // the same brown twice is meant
   [0x8c3636, 0xa7561b, 0xa7561b, 0xa06b16, 0x416f48, 0x1b5e76, 0x08445e],
 ];
 
@@ -30,6 +31,7 @@ const WIDTH = 192;
 const HEIGHT = 136;
 
 const style = (name: string) => `omx-widgets-colorPicker${name}`;
+// the style classes say "Palete"
 const divider = () => panel(style('PaleteDivider'));
 
 /** A swatch that opens a palette and an editor of colours. Its changes carry the colour without its opacity. */

@@ -6,6 +6,7 @@ import type { HLOCDataSource } from '../../model/data/price-store';
 import type { ChartEnvironment } from '../../model/environment';
 import { chartSetting } from '../../model/settings/chart-setting';
 import { storeProperty } from '../../model/settings/store-property';
+import { symbolOfKey } from '../../model/settings/symbol-key';
 import { additionalPriceLabels, lastPriceLabel, mainPriceLabels } from '../../plot/axes/price-labels';
 import { CorporateActionsLayer } from '../../plot/events/corporate-actions-layer';
 import { CorporateActionsMobileLayer } from '../../plot/events/corporate-actions-mobile-layer';
@@ -36,9 +37,7 @@ export function buildMainPane(chart: PricesChart, store: HLOCDataSource): MainXY
     guarded(logger, () => buildIndicator(pane, key, logger));
   }
 
-  const hasLastPrice = environment.hasLastPrice(
-    (settings.getString(chartSetting.symbol) ?? '').replaceAll('=', '.'),
-  );
+  const hasLastPrice = environment.hasLastPrice(symbolOfKey(settings.getString(chartSetting.symbol) ?? ''));
   const isSinglePrices = store.period === SINGLE_PRICES;
   if (settings.getSettingBoolean(chartSetting.showsVolume) && (hasLastPrice || !isSinglePrices))
     addVolume(pane);

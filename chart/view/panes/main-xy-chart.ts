@@ -5,6 +5,7 @@ import type { HLOCDataSource } from '../../model/data/price-store';
 import type { Idea } from '../../model/ideas';
 import { chartSetting } from '../../model/settings/chart-setting';
 import { storeNumber } from '../../model/settings/store-property';
+import { symbolOfKey } from '../../model/settings/symbol-key';
 import { Watermark } from '../../plot/background/watermark';
 import type { HoveredObject } from '../../plot/hovered-object';
 import type { LayerDrawingContext } from '../../plot/layers/drawing-context';
@@ -51,7 +52,7 @@ export class MainXYChart extends XYChart {
     this.trading = chart.isMobileMode
       ? new MobileTradingLayer(this, chart)
       : new TerminalTradingLayer(this, chart);
-    const symbol = (settings.getString(chartSetting.symbol) ?? '').replaceAll('=', '.');
+    const symbol = symbolOfKey(settings.getString(chartSetting.symbol) ?? '');
     this.watermark = new Watermark(
       `${symbol}, ${periodLabel(store.period)}`,
       settings.getString(chartSetting.description) ?? '',

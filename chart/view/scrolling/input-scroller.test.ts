@@ -13,8 +13,15 @@ function chart(position: number) {
   const scroller = new InputScroller(target, () => (frame = true));
   let time = 0;
   const at = (x: number, y = 0): MotionEvent => ({
-    ...{ isTouch: false, button: MouseButton.LEFT, pinchDistance: 0, clientX: x, clientY: y },
-    ...{ pointers: [{ id: 0, x, y }], x, y, time },
+    isTouch: false,
+    button: MouseButton.LEFT,
+    pinchDistance: 0,
+    pointers: [{ id: 0, x, y }],
+    clientX: x,
+    clientY: y,
+    x,
+    y,
+    time,
   });
   return {
     target,

@@ -65,6 +65,7 @@ const controls: Readonly<Record<Control, MakeControl>> = {
   },
 
   [Control.LineWidth]({ record, path, watchedKey }, changed) {
+    // of an additional instrument it shows 1, whatever is stored, and that is meant
     const isOtherInstrument = path.startsWith('c7.g7') && watchedKey === 'n.j1';
     const shown = isOtherInstrument ? 1 : (numberOf(record, 'y') ?? 1);
     return list(new LineWidthDropDown(), String(shown), (width) => changed(Number(width), Number(width)));

@@ -1,5 +1,6 @@
 import { Control } from '../../model/settings/defaults/items';
 import type { SettingObject } from '../../model/settings/node';
+import { symbolOfKey } from '../../model/settings/symbol-key';
 import { createControl, numberOf, textOf, type Changed, type Setting } from './controls';
 import { DependencyHandler } from './dependencies';
 import { labelOf } from './labels';
@@ -59,7 +60,8 @@ export abstract class PreferencesView implements PreferenceListener {
     const table = new PreferenceTable();
     table.layoutGroup(items.map(({ record, control }) => gridItem(record, control?.widget)));
     const name = textOf(group, 'p') ?? sectionKey;
-    this.dialog.addTab(table, name).setText(textOf(group, 'j7')?.replaceAll('=', '.') ?? labelOf(name));
+    const symbol = textOf(group, 'j7');
+    this.dialog.addTab(table, name).setText(symbol === null ? labelOf(name) : symbolOfKey(symbol));
     for (const { watchedKey, control } of items)
       if (control) this.dependencies.notify(watchedKey, control.value);
   }
@@ -87,6 +89,7 @@ function gridItem(record: SettingObject, widget?: { element: HTMLElement; input:
   if (label) widget?.input.setAttribute('aria-label', label);
   return {
     label,
+    // the style class is spelt so
     labelClasses: record['w'] === Control.Memo ? 't3-chaSteeingsTextLabel' : '',
     control: widget?.element ?? null,
     columns: numberOf(record, 'c4') ?? 1,

@@ -1,3 +1,4 @@
+import { FIBONACCI_LEVELS } from '../fibonacci-levels';
 import type { SettingObject } from '../node';
 import {
   alpha,
@@ -59,26 +60,11 @@ const paged = (
 const FIBONACCI = [0, 0.236, 0.382, 0.5, 0.618, 0.786, 1, 1.272, 1.618, 2.618, 4.236];
 const FIBONACCI_ZONES = [0, 1, 2, 3, 5, 8, 13, 21, 34, 55, 89];
 
-/** Each level's items: whether it shows, its value, its colour. */
-const LEVELS = [
-  { shown: 'r2', value: 't7', color: 'g4', shade: '#7e7e7e' },
-  { shown: 's2', value: 'u7', color: 'h4', shade: '#d13f20' },
-  { shown: 't2', value: 'v7', color: 'i4', shade: '#e1930c' },
-  { shown: 'u2', value: 'w7', color: 'j4', shade: '#63a822' },
-  { shown: 'v2', value: 'x7', color: 'k4', shade: '#27997e' },
-  { shown: 'w2', value: 'y7', color: 'l4', shade: '#2974cc' },
-  { shown: 'w4', value: 'z7', color: 'b5', shade: '#555555' },
-  { shown: 'x4', value: 'a8', color: 'c5', shade: '#6c5e6d' },
-  { shown: 'y4', value: 'b8', color: 'd5', shade: '#8f0ce1' },
-  { shown: 'z4', value: 'c8', color: 'e5', shade: '#c14747' },
-  { shown: 'a5', value: 'd8', color: 'f5', shade: '#0f86c4' },
-];
-
 /** Shows the levels up to `last`. */
 function levels(values: number[], last: number): SettingObject {
   const whole = values.every(Number.isInteger);
   const items: Items = {};
-  LEVELS.forEach((level, i) => {
+  FIBONACCI_LEVELS.forEach((level, i) => {
     const value = values[i]!;
     // one label and three controls fill a row of the dialog
     items[level.shown] = flag('level', value <= last ? 1 : 0);

@@ -1,23 +1,11 @@
 import { priceFormat } from '../../../ground/format/price-format';
+import { FIBONACCI_LEVELS } from '../../../model/settings/fibonacci-levels';
 import { FailedToLoadException } from '../stored-drawing';
 import { TAObject } from '../ta-object';
 
-/** The settings of each level. */
-const LEVEL_KEYS = [
-  ['t7', 'r2', 'g4'],
-  ['u7', 's2', 'h4'],
-  ['v7', 't2', 'i4'],
-  ['w7', 'u2', 'j4'],
-  ['x7', 'v2', 'k4'],
-  ['y7', 'w2', 'l4'],
-  ['z7', 'w4', 'b5'],
-  ['a8', 'x4', 'c5'],
-  ['b8', 'y4', 'd5'],
-  ['c8', 'z4', 'e5'],
-  ['d8', 'a5', 'f5'],
-].map(([value, visible, color]) => ({
+const LEVEL_KEYS = FIBONACCI_LEVELS.map(({ shown, value, color }) => ({
   value: `f4.${value}`,
-  visible: `f4.${visible}`,
+  visible: `f4.${shown}`,
   color: `f4.${color}`,
 }));
 
