@@ -26,7 +26,7 @@ export interface Figure {
       @for (figure of figures(); track figure.label) {
         @let text = figure.value | kxDecimal;
         <div
-          class="flex max-w-1/3 min-w-min grow basis-1/4 flex-col @max-2xs:max-w-1/2 @max-2xs:basis-2/5 @max-2xs:even:text-right @min-2xs:nth-[3n]:text-right @min-2xs:nth-[3n+2]:text-center"
+          class="flex max-w-1/3 min-w-min grow basis-1/4 flex-col @max-3xs:max-w-1/2 @max-3xs:basis-2/5 @max-3xs:even:text-right @min-3xs:nth-[3n]:text-right @min-3xs:nth-[3n+2]:text-center"
         >
           <dt class="order-1 text-xs leading-snug text-medium">
             {{ figure.label | translate }}{{ figure.currency ? ', ' + figure.currency : '' }}

@@ -13,7 +13,7 @@ import { SideComponent } from '@ui/text/side.component';
   selector: 'kx-deal-header',
   imports: [BadgeComponent, DecimalPipe, InstrumentInfoComponent, SideComponent],
   template: `
-    <kx-instrument-info class="flex-1" [instrument]="caption()" />
+    <kx-instrument-info class="grow basis-32" [instrument]="caption()" />
     <div class="flex shrink-0 flex-col items-end">
       <span class="text-right max-[360px]:grid">
         @if (deal().direction; as direction) {
@@ -27,7 +27,7 @@ import { SideComponent } from '@ui/text/side.component';
     </div>
     <ng-content />
   `,
-  host: { class: 'flex min-h-touch items-center gap-2' },
+  host: { class: 'flex min-h-touch flex-wrap items-center gap-x-2' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DealHeaderComponent {
