@@ -224,7 +224,9 @@ test('a withdrawal that needs a code is booked only with it', async ({ page, bro
   await expect(rows(page).filter({ hasText: '77.00' }).filter({ hasText: 'Cancelled' })).toHaveCount(2);
 });
 
-test('a client reads what became of his withdrawal, and of his deposit, wherever he is', async ({ page }) => {
+test('a client reads what became of his withdrawal, his deposit and his new account, wherever he is', async ({
+  page,
+}) => {
   const notice = page.locator('kx-withdraw-amount kx-notification');
   const startAt = async (type: string) => {
     await visit(page, `/accounts/transactions/${type}?lkMode=lk2`);
@@ -272,6 +274,13 @@ test('a client reads what became of his withdrawal, and of his deposit, wherever
   deposit();
   await expect(page.locator('kx-toast-stack')).toContainText('Now transfer the money');
   await expect(page).toHaveURL(/home/);
+
+  await visit(page, '/accounts/real-open?platform=ovx&lkMode=lk2');
+  const open = await heldBack(page, '**/v1/wallet/account');
+  await button(page, 'Confirm').click();
+  await visit(page, '/home');
+  open();
+  await expect(page.locator('kx-toast-stack')).toContainText('Your account is open');
 
   await visit(page, '/accounts/transactions?lkMode=lk2');
   for (const amount of ['333.00', '250.50', '1000.00'])

@@ -137,8 +137,17 @@ test('a client who leaves during an opening reads of it, stays on his account an
   await expect(page.locator('kx-toast-stack')).toContainText('Your demo account is open');
   await button(page, 'Cancel').click();
   await expect(cards(page)).toHaveCount(7);
-  await expect(currentCard(page)).toContainText('Main account');
   expect(demos).toHaveLength(1);
+
+  await button(page, 'Open a real account').click();
+  await expect(button(page, 'Confirm')).toBeEnabled();
+  broker.controls.holdAnswers();
+  await button(page, 'Confirm').click();
+  await page.goBack();
+  broker.controls.releaseAnswers();
+  await expect(page.locator('kx-toast-stack')).toContainText('Your account is open');
+  await expect(cards(page)).toHaveCount(8);
+  await expect(currentCard(page)).toContainText('Main account');
 });
 
 test('the result screen leads to a deposit on the new account', async ({ page }) => {
@@ -171,6 +180,11 @@ test('the form tells what the server refuses', async ({ page, broker }) => {
   await openForm();
   await expect(page.getByRole('alert')).toContainText("can't be opened here");
   await expect(button(page, 'Try again')).toHaveCount(0);
+
+  broker.controls.failNext(FORM_DATA, ResultCode.ERR_ERROR);
+  await openForm();
+  await button(page, 'Try again').click();
+  await expect(radio(page, 'Hedging')).toBeVisible();
 
   await visit(page, '/accounts/real?accountTypeDisabled=true&positionAccountingModelDisabled=no');
   await page.reload();

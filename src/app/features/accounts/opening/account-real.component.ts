@@ -45,7 +45,7 @@ import { AccountOpeningService } from './account-opening.service';
 import { AccountRealForm } from './account-real-form';
 import { ACCOUNTS_CONFIG } from './accounts-config';
 import { IskAgreementsComponent } from './isk-agreements.component';
-import type { OpeningError } from './opening-errors';
+import { type OpeningError, OpeningUnexpectedError } from './opening-errors';
 import {
   type AccountPreset,
   type FormDetails,
@@ -227,11 +227,13 @@ export class AccountRealComponent extends ConnectionAwareBase {
         if (isFirst) this.updateForm(details);
         else this.form.take(valuesForNewDetails(this.form.getRawValue(), details, this.config));
       }),
-      catchError(({ MainText, SecondaryText }: OpeningError) => {
+      catchError((error: OpeningError) => {
+        // where no accounts are opened, another try changes nothing
+        const isFinal = isFirst && !(error instanceof OpeningUnexpectedError);
         this.errorState.set({
-          primaryText: MainText,
-          secondaryText: SecondaryText,
-          ...(!isFirst && { action: this.retry }),
+          primaryText: error.MainText,
+          secondaryText: error.SecondaryText,
+          ...(!isFinal && { action: this.retry }),
         });
         return EMPTY;
       }),
