@@ -176,6 +176,8 @@ test.describe(() => {
       await expect(page.locator(`[data-index="${place}"]`)).toBeInViewport();
     });
 
+    // a page that is refused hides none of the others, and comes with the next try
+    broker.controls.failNext(commands.tradingOrderGetHistory.id, ResultCode.ERR_BUSY);
     await choose(page, /^Sorted by/, 'Volume');
     await expectAll(OrderField.volume);
 

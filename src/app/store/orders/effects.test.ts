@@ -176,12 +176,13 @@ describe('the orders of the current account', () => {
     expect(holds).toEqual(['[Quote] Subscribe EURUSD,TSLA', '[Quote] Unsubscribe EURUSD']);
   });
 
-  it('show that a page is missing until they are dropped', () => {
+  it('show that a page is missing until it is asked for again', () => {
     const failed = store.selectSignal(selectOrdersError);
     store.dispatch(loadOrders(1));
     pages[0]!.answer.error(new Error('busy'));
     expect(failed()).toBe(true);
-    reconnect();
-    expect(failed()).toBe(false);
+    store.dispatch(loadMoreInactiveOrders({ accountId: 1 }));
+    pages[1]!.answer.next(page(65, 2));
+    expect([failed(), past()]).toEqual([false, 'AB']);
   });
 });

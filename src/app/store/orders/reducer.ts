@@ -57,9 +57,14 @@ const sorted = (orders: Iterable<OrderModel>, sortValue: number) =>
 export const ordersReducer = createReducer(
   initial,
   // another account's orders don't stand in for those that are coming, and what is notified from now on counts
-  on(Orders.loadOrders, (state, { accountId }) =>
-    state.accountId === accountId ? state : { ...state, ...noLists, accountId },
-  ),
+  on(Orders.loadOrders, (state, { accountId }) => ({
+    ...state,
+    ...(state.accountId !== accountId && { ...noLists, accountId }),
+    inactiveOrdersLoaded: 0,
+    activeOrdersError: false,
+    inactiveOrdersError: false,
+  })),
+  on(Orders.loadMoreInactiveOrders, (state) => ({ ...state, inactiveOrdersError: false })),
   on(Orders.addActiveOrders, (state, { accountId, sortBy, orders }) => ({
     ...state,
     accountId,
@@ -99,7 +104,12 @@ export const ordersReducer = createReducer(
     volumeMap: { ...state.volumeMap, [instrument]: volume },
   })),
   on(Orders.loadOrdersError, (state) => ({ ...state, activeOrdersError: true })),
-  on(Orders.loadInactiveOrdersError, (state) => ({ ...state, inactiveOrdersError: true })),
+  on(Orders.loadInactiveOrdersError, (state) => ({
+    ...state,
+    // without a first page, the rows that are still there may be those of another sorting
+    inactiveOrders: state.inactiveOrdersLoaded ? state.inactiveOrders : null,
+    inactiveOrdersError: true,
+  })),
 );
 
 const withSorting = (state: OrdersState, sortValue: number): OrdersState =>

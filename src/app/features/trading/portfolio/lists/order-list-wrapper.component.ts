@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { createSelector, Store } from '@ngrx/store';
 import { filter } from 'rxjs';
@@ -12,10 +12,13 @@ import { ListStateComponent } from '@ui/lists/list-state.component';
 import { retrying } from '@ui/status/error.component';
 import { OrderListComponent } from './order-list.component';
 
+/** Those that work can be cancelled also while the past ones can't be had. */
 const selectOrders = createSelector(
   selectActiveOrders,
   selectInactiveOrders,
-  (active, inactive) => active && inactive && [...active.values(), ...inactive.values()],
+  selectOrdersError,
+  (active, inactive, hasFailed) =>
+    active && (inactive || hasFailed) ? [...active.values(), ...(inactive?.values() ?? [])] : null,
 );
 
 @Component({
@@ -39,7 +42,9 @@ export class OrderListWrapperComponent {
   private readonly store = inject(Store);
   /** The last ones stay while a new connection loads them again. */
   protected readonly orders = toSignal(this.store.select(selectOrders).pipe(filter(Boolean)));
-  protected readonly error = this.store.selectSignal(selectOrdersError);
+  private readonly listed = this.store.selectSignal(selectOrders);
+  private readonly hasFailed = this.store.selectSignal(selectOrdersError);
+  protected readonly error = computed(() => this.hasFailed() && !this.listed());
   private readonly accountId = this.store.selectSignal(selectCurrentAccountId);
   private readonly sortValue = this.store.selectSignal(selectSortingCurrent);
   protected readonly retry = retrying(() =>

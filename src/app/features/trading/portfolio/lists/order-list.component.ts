@@ -6,7 +6,11 @@ import { OrderField } from '@sdk/trading/order';
 import { selectCurrentAccountId } from '@store/accounts/selectors';
 import { loadMoreInactiveOrders } from '@store/orders/actions';
 import type { OrderModel } from '@store/orders/model';
-import { selectInactiveOrdersBottomed, selectOrdersSortingValue } from '@store/orders/selectors';
+import {
+  selectInactiveOrdersBottomed,
+  selectOrdersError,
+  selectOrdersSortingValue,
+} from '@store/orders/selectors';
 import { setupOrdersSorting } from '@store/sorting/actions';
 import { selectSortingCurrent } from '@store/sorting/selectors';
 import { offerSorting } from '@ui/lists/offer-sorting';
@@ -31,6 +35,7 @@ const sortFields = [
   imports: [OrderItemComponent, PagedRowsComponent, VirtualRowDirective],
   template: `
     <kx-paged-rows
+      [hasFailed]="hasFailed()"
       [isComplete]="isComplete()"
       [items]="orders()"
       [key]="id"
@@ -58,6 +63,7 @@ export class OrderListComponent {
   private readonly store = inject(Store);
   private readonly accountId = this.store.selectSignal(selectCurrentAccountId);
   protected readonly isComplete = this.store.selectSignal(selectInactiveOrdersBottomed);
+  protected readonly hasFailed = this.store.selectSignal(selectOrdersError);
   protected readonly sortValue = this.store.selectSignal(selectSortingCurrent);
   protected readonly id = ({ orderId }: OrderModel) => orderId ?? undefined;
 

@@ -9,6 +9,8 @@ import {
   output,
   viewChild,
 } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { TranslatePipe } from '@ngx-translate/core';
 import { ListEndDirective } from '@ui/scroll/list-end.directive';
 import { scrollToTop } from '@ui/scroll/scroll-to-top';
 import { ScrollDirective } from '@ui/scroll/scroll.directive';
@@ -19,10 +21,12 @@ import { VirtualRowDirective, VirtualRowsComponent } from '@ui/virtual-rows/virt
 @Component({
   selector: 'kx-paged-rows',
   imports: [
+    IonButton,
     ListEndDirective,
     LoaderComponent,
     NgTemplateOutlet,
     ScrollDirective,
+    TranslatePipe,
     VirtualRowDirective,
     VirtualRowsComponent,
   ],
@@ -44,6 +48,10 @@ import { VirtualRowDirective, VirtualRowsComponent } from '@ui/virtual-rows/virt
       </kx-virtual-rows>
       @if (isComplete()) {
         <div [kxListEnd]="box"></div>
+      } @else if (hasFailed()) {
+        <ion-button class="mx-auto my-2 block w-fit" fill="clear" (click)="fetchMore()">{{
+          'utils.tryagain' | translate
+        }}</ion-button>
       } @else {
         <kx-loader class="mx-auto my-2 block size-16!" />
       }
@@ -56,6 +64,8 @@ export class PagedRowsComponent<Item> {
   readonly items = input.required<readonly Item[]>();
   readonly key = input.required<(item: Item) => string | undefined>();
   readonly isComplete = input.required<boolean>();
+  /** The next page could not be had. */
+  readonly hasFailed = input(false);
   /** In another order the list is read from its top. */
   readonly sortValue = input<number>();
   readonly more = output();
