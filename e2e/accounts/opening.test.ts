@@ -245,14 +245,18 @@ test('selector and creation dialog report an account, and end when they are gone
   await expect(heard).toHaveText('70003, ended');
 });
 
-test('a client without an account sees the market, and is led to open one', async ({ page }) => {
+test('a client without an account sees the market, and is led to open one', async ({ page, context }) => {
   await logIn(page, 'fresh@orvexa.test');
   await expect(page.locator('kx-common-section').first()).toBeVisible();
   await button(page, 'Portfolio').click();
   await expect(page.locator('kx-portfolio')).toContainText('You have no account yet');
   await page.getByRole('link', { name: 'Open a new account' }).click();
   await expect(page.locator('kx-accounts')).toContainText('You have no account yet');
+  const elsewhere = await context.newPage();
+  await elsewhere.goto('/accounts');
+  await expect(elsewhere.locator('kx-accounts')).toContainText('You have no account yet');
   await button(page, 'Open a demo account').click();
   await page.locator('kx-account-demo-modal').getByRole('button', { name: 'Open a demo' }).click();
   await expectOpened(page, /demo account is open/, 1);
+  await expect(currentCard(elsewhere)).toContainText('Demo');
 });

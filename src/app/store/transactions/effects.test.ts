@@ -9,7 +9,7 @@ import type { PersonalTransaction } from '@core/rest/wallet';
 import { sessionIdentityUpdate } from '@core/state/actions';
 import { sessionReducer } from '@core/state/reducers';
 import { Account } from '@sdk/accounts/account';
-import { updateAccounts } from '../accounts/actions';
+import { changeCurrentAccount, keepCurrentAccount, updateAccounts } from '../accounts/actions';
 import { accountsReducer } from '../accounts/reducer';
 import { runtimeChecks } from '../runtime-checks';
 import { addTransaction, loadTransactions, resetTransactions } from './actions';
@@ -70,6 +70,15 @@ describe('the list of transactions', () => {
     store.dispatch(resetTransactions());
     store.dispatch(updateAccounts({ accounts: [], currentAccountId: null }));
     expect(store.selectSignal(selectTransactions)()?.size).toBe(0);
+  });
+
+  it('comes back when the client stays on his account after all', () => {
+    answer(depositTo(1, 'old'));
+    store.dispatch(resetTransactions());
+    store.dispatch(changeCurrentAccount({ accountId: 2 }));
+    store.dispatch(keepCurrentAccount({ accountId: 2, currentId: 1 }));
+    answer(depositTo(1, 'old'));
+    expect(held()).toEqual(['old']);
   });
 
   it('holds nobody up with the rows of the former account, even when the new ones never come', () => {

@@ -1,12 +1,12 @@
 import { ErrorHandler, inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
-import { Store } from '@ngrx/store';
+import { Store, createSelector } from '@ngrx/store';
 import { EMPTY, catchError, concat, defer, filter, map, of, switchMap, take } from 'rxjs';
 import { WalletApi } from '@core/rest/apis';
 import { OpenapiNotifications } from '@core/rest/openapi-notifications';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { selectIdentity } from '@core/state/selectors';
-import { selectAccountOrNone, selectCurrentAccountId } from '../accounts/selectors';
+import { selectAccountOrNone, selectCurrentAccountId, selectSettledAccountId } from '../accounts/selectors';
 import { notificationEffect } from '../effects';
 import { withNewer } from '../maps';
 import {
@@ -17,6 +17,13 @@ import {
   updateTransactionByNtf,
 } from './actions';
 import { selectAccountHasTransactions, selectTransactions } from './selectors';
+
+/** Comes anew when the client stays where he is after all: what was loaded is gone by then. */
+const selectSettledAccount = createSelector(
+  selectAccountOrNone,
+  selectSettledAccountId,
+  (account, settledId) => (account && !settledId ? undefined : account),
+);
 
 export const loadTransactions$ = createEffect(
   () => {
@@ -52,7 +59,7 @@ export const loadTransactions$ = createEffect(
     };
     return inject(Actions).pipe(
       ofType(loadTransactions),
-      switchMap(() => store.select(selectAccountOrNone)),
+      switchMap(() => store.select(selectSettledAccount)),
       switchMap((account) => {
         if (account === null) return of(setTransactions({ data: [] }));
         if (!account?.id || !isMember()) return EMPTY;
