@@ -1,6 +1,6 @@
 import { defineConfig } from 'vitest/config';
 
-// The programs beside the app, and whatever of the app needs no framework. `ng test` runs all of src.
+// The programs beside the app. `ng test` runs the tests of src.
 export default defineConfig({
   resolve: { tsconfigPaths: true },
   test: {

@@ -3,8 +3,7 @@ import { Account, AccountType } from '@sdk/accounts/account';
 import { MarginMethod } from '@sdk/trading/enums';
 import { TransactionKind, TransactionOrigin, WalletTransaction } from '@sdk/wallet/wallet';
 import { instanceId } from '../ids';
-import { SECOND } from '../market/schedule';
-import { serverTime } from '../trading/valuation';
+import { SECOND, serverTime } from '../market/schedule';
 import type { Person } from '../users/people';
 import { AccountBook } from './account-book';
 import { cents } from './money';
@@ -71,6 +70,10 @@ export class Accounts {
     return book;
   }
 }
+
+export const DEMO_DEPOSIT = 10_000;
+export const fundDemo = (book: AccountBook, time: number) =>
+  transfer(book, DEMO_DEPOSIT, time, 'Demo deposit');
 
 /** Books money that comes from or goes to the outside. */
 export function transfer(

@@ -8,7 +8,7 @@ import { DAY, HOUR } from '../market/schedule';
 import { introductions } from '../users/people';
 import type { Exchange } from '../exchange';
 import type { AccountBook } from './account-book';
-import { transfer, type Opening } from './accounts';
+import { fundDemo, type Opening } from './accounts';
 import { live, heldDeal, type Past } from './past';
 
 /** An open deal that the world begins with. Levels are away from the current price, in percent. */
@@ -146,8 +146,6 @@ const ownAccounts: Readonly<Record<string, readonly Household[]>> = {
   'fresh@orvexa.test': [],
 };
 
-const DEMO_DEPOSIT = 10_000;
-
 /** Gives the clients their accounts, with all that has happened on them. */
 export function settle(exchange: Exchange): void {
   for (const { email } of introductions) {
@@ -156,8 +154,7 @@ export function settle(exchange: Exchange): void {
       const opened = exchange.market.time - (household.past?.days ?? 10) * DAY;
       const book = exchange.accounts.open(person, household, opened);
       if (household.past) live(exchange, book, household.past);
-      else if (household.type === AccountType.AT_DEMO_CFD)
-        transfer(book, DEMO_DEPOSIT, opened, 'Demo deposit');
+      else if (household.type === AccountType.AT_DEMO_CFD) fundDemo(book, opened);
       for (const held of household.held ?? []) hold(exchange, book, held);
       for (const waiting of household.waiting ?? []) wait(exchange, book, waiting);
     }

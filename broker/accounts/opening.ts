@@ -15,7 +15,7 @@ import { copy } from '../trading/floor';
 import type { Person } from '../users/people';
 import type { World } from '../world';
 import type { AccountBook } from './account-book';
-import { transfer, type Opening } from './accounts';
+import { DEMO_DEPOSIT, fundDemo, type Opening } from './accounts';
 
 const { commands } = UsersService;
 
@@ -25,7 +25,6 @@ const leverages = ['5', '20', '50', '100', CASH];
 const currencies = ['USD', 'EUR', 'GBP'];
 const iskCurrencies = ['EUR'];
 const UNKNOWN_AGENT = 'nobody';
-const DEMO_DEPOSIT = 10_000;
 
 export const openingAnswers = (world: World): readonly Answer[] => [
   on(commands.userLkGetAccountFormData, (request, client) => accountForm(request, client.person)),
@@ -72,7 +71,7 @@ export const openingAnswers = (world: World): readonly Answer[] => [
 export function openAccount(world: World, person: Person, opening: Opening): AccountBook {
   const { market, accounts } = world;
   const book = accounts.open(person, opening, market.time);
-  if (opening.type === AccountType.AT_DEMO_CFD) transfer(book, DEMO_DEPOSIT, market.time, 'Demo deposit');
+  if (opening.type === AccountType.AT_DEMO_CFD) fundDemo(book, market.time);
   const account: TaggedRecord = copy(Account, book.account, { updateType: UpdateType.UPD_CREATE });
   world.tell(person.login, AccountsService.commands.onAccountUpdated, account);
   return book;

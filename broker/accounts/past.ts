@@ -1,7 +1,7 @@
 import { createFromNumber } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import type { Feed } from '@sdk/aggregator/feeds';
-import { Deal } from '@sdk/trading/deal';
+import type { Deal } from '@sdk/trading/deal';
 import type { Direction, OrderStatus, OrderType } from '@sdk/trading/enums';
 import { Order } from '@sdk/trading/order';
 import { Payment } from '@sdk/trading/payment';
@@ -11,14 +11,14 @@ import { instanceId, type Numbers } from '../ids';
 import type { Calendar } from '../market/corporate-calendar';
 import { shownQuote } from '../market/feeds';
 import type { Listing } from '../market/listing';
-import type { Market } from '../market/market';
+import { sidePrice, type Market } from '../market/market';
 import { hash, pickFrom, seeded } from '../market/random';
 import { rateOf } from '../market/rates';
-import { DAY, HOUR, MINUTE } from '../market/schedule';
+import { DAY, HOUR, MINUTE, serverTime } from '../market/schedule';
 import { chargedNights } from '../market/swap';
-import { termsOfDeal } from '../trading/positions';
+import { openedDeal } from '../trading/positions';
 import { costOf, inSteps, oppositeOf } from '../trading/terms';
-import { chargeNights, serverTime, value } from '../trading/valuation';
+import { chargeNights, value } from '../trading/valuation';
 import { transfer } from './accounts';
 import type { AccountBook } from './account-book';
 import { cents, money } from './money';
@@ -84,8 +84,7 @@ const transfers: readonly (readonly [number, string, TransactionOrigin])[] = [
 
 /** What the client paid or got at a moment. */
 function sideAt({ market, feeds }: Records, listing: Listing, direction: Direction, time: number): number {
-  const quote = shownQuote(market, listing, feeds.get(listing.feedIds[0]!), time);
-  return (direction === 'buy' ? quote.ask : quote.bid) / 10 ** listing.digits;
+  return sidePrice(shownQuote(market, listing, feeds.get(listing.feedIds[0]!), time), listing, direction);
 }
 
 /** A deal that was opened at one moment and held until another, with the order that opened it. */
@@ -99,23 +98,11 @@ export function heldDeal(
   const { listing, direction, contracts } = placed;
   const price = sideAt(records, listing, direction, time);
   const intent = { listing, feed: undefined, direction, type: 'limit', price } as const;
-  const { margin, commission } = costOf(records.market, book, intent, contracts);
+  const cost = costOf(records.market, book, intent, contracts);
   const order = pastOrder(records.numbers, book, placed, time, 'filled', price);
-  order.commission = money(-commission);
+  order.commission = money(-cost.commission);
   book.pastOrders.unshift(order);
-  const deal = fill(Deal, {
-    ...termsOfDeal(records.market, book, listing, direction, contracts, time),
-    id: records.numbers.next(200, time),
-    orderId: order.orderId,
-    feedId: listing.feedIds[0] ?? null,
-    status: 'open',
-    openPrice: createFromNumber(price, listing.digits),
-    openTime: serverTime(time),
-    openingOrderType: placed.type,
-    margin,
-    commission: money(-commission),
-    swap: money(0),
-  });
+  const deal = openedDeal(records, book, { listing, order, price, contracts, cost, time });
   if (book.hasSwap) chargeNights(listing, deal, chargedNights(time, until));
   return deal;
 }

@@ -1,7 +1,6 @@
 import type { Deal } from '@sdk/trading/deal';
 import type { AccountBook } from '../accounts/account-book';
-import { DAY } from '../market/schedule';
-import { utcOf } from '../trading/valuation';
+import { DAY, utcOf } from '../market/schedule';
 
 const period = (name: string, localized: string, days: number) => ({
   name: `TraderRatingPeriod::${name}`,

@@ -3,10 +3,9 @@ import { CopyTradeSubscription } from '@sdk/trading/copy-trade';
 import type { Deal } from '@sdk/trading/deal';
 import type { AccountBook } from '../accounts/account-book';
 import { closeAt, heldDeal } from '../accounts/past';
-import { DAY } from '../market/schedule';
+import { DAY, utcOf } from '../market/schedule';
 import { signalIds } from '../trading/positions';
 import { inSteps } from '../trading/terms';
-import { utcOf } from '../trading/valuation';
 import type { World } from '../world';
 import { QUIET } from './roster';
 

@@ -16,9 +16,9 @@ import {
 } from '@sdk/instruments/search';
 import { found, on, type Answer } from '../server/answers';
 import type { Client } from '../server/client';
-import { serverTime } from '../trading/valuation';
 import type { World } from '../world';
 import { isCopied, type Listing } from './listing';
+import { serverTime } from './schedule';
 import { TRIPLE_DAY, swapRates } from './swap';
 
 const { commands } = InstrumentService;

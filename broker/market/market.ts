@@ -1,3 +1,4 @@
+import type { Direction } from '@sdk/trading/enums';
 import { type Listing, listings } from './listing';
 import { DAY, MINUTE, dayOf } from './schedule';
 import { STEP, type Bar } from './walk';
@@ -10,6 +11,11 @@ export interface Quote {
   bid: number;
   ask: number;
   price: number;
+}
+
+/** What a buyer pays at a quote, or a seller gets. */
+export function sidePrice({ bid, ask }: Quote, { digits }: Listing, side: Direction): number {
+  return (side === 'buy' ? ask : bid) / 10 ** digits;
 }
 
 /** A price that was moved by hand: it stays for half of the time, then runs back into its walk. */

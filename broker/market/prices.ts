@@ -7,13 +7,12 @@ import { encodeOhlcBlock, type Bars } from '@sdk/charts/history-block';
 import { MiniChartHistory, MiniChartPeriod, MiniChartPoint } from '@sdk/charts/prices';
 import { timeframeToMinutes } from '@sdk/charts/timeframes';
 import { found, on, type Answer } from '../server/answers';
-import { serverTime } from '../trading/valuation';
 import type { World } from '../world';
 import { dataSources } from './feeds';
 import { block, type TimedBar } from './history';
 import type { Listing } from './listing';
 import { SOURCES, type Market } from './market';
-import { DAY, MINUTE } from './schedule';
+import { DAY, MINUTE, serverTime } from './schedule';
 
 const aggregator = AggregatorService.commands;
 const charts = ChartService.commands;

@@ -5,6 +5,8 @@ export const DAY = 24 * HOUR;
 
 /** The server's clock runs so many hours ahead of UTC. */
 export const TIMEZONE = 3;
+export const serverTime = (time: number) => time + TIMEZONE * HOUR;
+export const utcOf = (time: number) => time - TIMEZONE * HOUR;
 
 /** Days are counted from 1970-01-01, in UTC. The world's prices begin on a Monday. */
 export const FIRST_DAY = Date.UTC(2000, 0, 3) / DAY;

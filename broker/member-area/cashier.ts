@@ -6,7 +6,7 @@ import type { AccountBook } from '../accounts/account-book';
 import { cents } from '../accounts/money';
 import { openAccount } from '../accounts/opening';
 import { instanceId } from '../ids';
-import { serverTime, utcOf } from '../trading/valuation';
+import { serverTime, utcOf } from '../market/schedule';
 import type { Person } from '../users/people';
 import type { World } from '../world';
 import { Problem, answer, textOf, type Push, type SignedCall } from './operations';

@@ -1,9 +1,8 @@
 import type { TransactionState } from '@core/rest/codes';
 import type { PersonalTransaction } from '@core/rest/wallet';
-import { DAY, MINUTE, SECOND } from '../market/schedule';
+import { DAY, MINUTE, SECOND, serverTime } from '../market/schedule';
 import type { AccountBook } from '../accounts/account-book';
 import { instanceId } from '../ids';
-import { serverTime } from '../trading/valuation';
 import type { Person } from '../users/people';
 
 /** A deposit or withdrawal on its way through the back office. */

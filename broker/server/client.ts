@@ -34,11 +34,6 @@ export class Client {
     return this.socket.readyState === this.socket.OPEN && !this.silent;
   }
 
-  /** Bytes that the app has not taken yet. */
-  get backlog(): number {
-    return this.socket.bufferedAmount;
-  }
-
   /** A login takes the place of the one before, also that of a guest. */
   logIn(person: Person | null): void {
     this.isLoggedIn = true;

@@ -6,8 +6,8 @@ import type { AccountBook } from '../accounts/account-book';
 import { isDisabled, restrictionOf } from '../accounts/rules';
 import { shownQuote } from '../market/feeds';
 import type { Listing } from '../market/listing';
-import type { Market } from '../market/market';
-import { costOf, inSteps, type Intent } from './terms';
+import { sidePrice, type Market } from '../market/market';
+import { costOf, inSteps, oppositeOf, type Intent } from './terms';
 import { standingOf } from './valuation';
 
 export interface Levels {
@@ -68,7 +68,7 @@ function wrongVolume(listing: Listing, contracts: number): Code | null {
 function isWaitingPrice(market: Market, { listing, feed, direction, type, price }: Intent): boolean {
   if (!price || price <= 0 || !isOnTick(listing, price)) return false;
   const quote = shownQuote(market, listing, feed);
-  const current = (direction === 'buy' ? quote.ask : quote.bid) / 10 ** listing.digits;
+  const current = sidePrice(quote, listing, direction);
   return (type === 'limit') === (direction === 'buy') ? price <= current : price >= current;
 }
 
@@ -82,7 +82,7 @@ const levelOf = (level: Decimal | null) => (level?.value ? level.value : null);
 function wrongLevels(market: Market, intent: Intent, levels: Levels): boolean {
   const { listing, direction, type } = intent;
   const quote = shownQuote(market, listing, intent.feed);
-  const closing = (direction === 'buy' ? quote.bid : quote.ask) / 10 ** listing.digits;
+  const closing = sidePrice(quote, listing, oppositeOf(direction));
   const price = type === 'market' ? closing : intent.price!;
   return !levelsFit(listing, direction, price, levels);
 }

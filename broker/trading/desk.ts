@@ -10,13 +10,13 @@ import { money } from '../accounts/money';
 import { isDisabled } from '../accounts/rules';
 import { shownQuote } from '../market/feeds';
 import type { Listing } from '../market/listing';
-import { SECOND } from '../market/schedule';
+import { sidePrice } from '../market/market';
+import { SECOND, serverTime } from '../market/schedule';
 import { chargedNights } from '../market/swap';
 import { isCovered, levelsFit, refusalOf } from './checks';
 import { copy, type Floor } from './floor';
 import { Positions } from './positions';
 import { costOf, plain, type Intent } from './terms';
-import { serverTime } from './valuation';
 
 const { onOrder } = TradingService.commands;
 
@@ -219,8 +219,7 @@ export class Desk {
   }
 
   private sideOf({ listing, feed, direction }: Intent): number {
-    const quote = shownQuote(this.floor.market, listing, feed);
-    return (direction === 'buy' ? quote.ask : quote.bid) / 10 ** listing.digits;
+    return sidePrice(shownQuote(this.floor.market, listing, feed), listing, direction);
   }
 
   /** On a netting account an order first closes what is held the other way round. */

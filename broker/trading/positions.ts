@@ -12,9 +12,10 @@ import { ruleOf } from '../market/feeds';
 import type { Listing } from '../market/listing';
 import { SOURCES, type Market } from '../market/market';
 import { rateOf } from '../market/rates';
+import { serverTime } from '../market/schedule';
 import { copy, type Floor } from './floor';
 import { costOf, plain, type Intent } from './terms';
-import { chargeNights, closingPrice, serverTime, standingOf, value, valueOpen } from './valuation';
+import { chargeNights, closingPrice, standingOf, value, valueOpen } from './valuation';
 
 const { onDeal, onAccountStats } = TradingService.commands;
 
@@ -70,7 +71,7 @@ export class Positions {
   }
 
   open(book: AccountBook, { listing }: Intent, order: Order, price: number, contracts: number): void {
-    const { market, numbers } = this.floor;
+    const { market } = this.floor;
     const direction = order.direction!;
     const cost = costOf(
       market,
@@ -93,20 +94,10 @@ export class Positions {
       this.report(book, held, UpdateType.UPD_UPDATE);
       return;
     }
-    const deal = fill(Deal, {
-      ...termsOfDeal(market, book, listing, direction, contracts),
-      id: numbers.next(200, market.time),
-      orderId: order.orderId,
-      feedId: order.feedId,
-      status: 'open',
-      openPrice: createFromNumber(price, listing.digits),
-      openTime: serverTime(market.time),
-      openingOrderType: order.type,
+    const filled = { listing, order, price, contracts, cost, time: market.time };
+    const deal = Object.assign(openedDeal(this.floor, book, filled), {
       takeProfit: given(order.takeProfit),
       stopLoss: given(order.stopLoss),
-      margin: cost.margin,
-      commission: money(-cost.commission),
-      swap: money(0),
       ...(order.signalTraderId && signalIds(order.signalTraderId, order.signalOrderId!)),
     });
     book.deals.set(deal.id!, deal);
@@ -198,8 +189,37 @@ export class Positions {
   }
 }
 
+interface FilledOrder {
+  listing: Listing;
+  order: Order;
+  price: number;
+  contracts: number;
+  cost: { margin: number; commission: number };
+  time: number;
+}
+
+export function openedDeal(
+  { market, numbers }: Pick<Floor, 'market' | 'numbers'>,
+  book: AccountBook,
+  { listing, order, price, contracts, cost, time }: FilledOrder,
+): Deal {
+  return fill(Deal, {
+    ...termsOfDeal(market, book, listing, order.direction!, contracts, time),
+    id: numbers.next(200, time),
+    orderId: order.orderId,
+    feedId: order.feedId,
+    status: 'open',
+    openPrice: createFromNumber(price, listing.digits),
+    openTime: serverTime(time),
+    openingOrderType: order.type,
+    margin: cost.margin,
+    commission: money(-cost.commission),
+    swap: money(0),
+  });
+}
+
 /** What a deal takes over from its instrument and its account. */
-export function termsOfDeal(
+function termsOfDeal(
   market: Market,
   book: AccountBook,
   listing: Listing,

@@ -7,7 +7,7 @@ import type { AccountBook } from '../accounts/account-book';
 import { cents, money } from '../accounts/money';
 import { shownQuote } from '../market/feeds';
 import type { Listing } from '../market/listing';
-import type { Market } from '../market/market';
+import { sidePrice, type Market } from '../market/market';
 import { rateOf } from '../market/rates';
 import { swapOf } from '../market/swap';
 
@@ -29,7 +29,7 @@ const leverageOf = (book: AccountBook, listing: Listing) => (book.isCash ? 1 : l
 export function priceOf(market: Market, { listing, feed, direction, type, price }: Intent): number {
   if (type !== 'market' && price) return price;
   const quote = shownQuote(market, listing, feed);
-  return (direction === 'buy' ? quote.ask : quote.bid) / 10 ** listing.digits;
+  return sidePrice(quote, listing, direction);
 }
 
 /** A position's value in the account's currency. */

@@ -5,13 +5,10 @@ import type { AccountBook } from '../accounts/account-book';
 import { cents, money, profitMoney } from '../accounts/money';
 import { ruleOf, shownQuote } from '../market/feeds';
 import type { Listing } from '../market/listing';
-import { SOURCES, type Market } from '../market/market';
+import { SOURCES, sidePrice, type Market } from '../market/market';
 import { rateOf } from '../market/rates';
-import { HOUR, TIMEZONE } from '../market/schedule';
 import { swapOf } from '../market/swap';
-
-export const serverTime = (time: number) => time + TIMEZONE * HOUR;
-export const utcOf = (time: number) => time - TIMEZONE * HOUR;
+import { oppositeOf } from './terms';
 
 /**
  * Brings the figures of a deal up to a closing price. The app values open deals in the same way at the prices of
@@ -43,14 +40,14 @@ export function chargeNights(listing: Listing, deal: Deal, nights: number): void
 /** The price at which a deal closes: the bid for what was bought, the ask for what was sold. */
 export function closingPrice(market: Market, listing: Listing, deal: Deal, feed: Feed | undefined): number {
   const quote = shownQuote(market, listing, feed);
-  return (deal.direction === 'buy' ? quote.bid : quote.ask) / 10 ** listing.digits;
+  return sidePrice(quote, listing, oppositeOf(deal.direction!));
 }
 
 /** Brings an open deal up to the current price of its data source. */
 export function valueOpen(market: Market, deal: Deal, feed: Feed | undefined): Deal {
   const listing = market.find(deal.instrument)!;
   const quote = market.quote(listing, ruleOf(feed, listing)?.dataSourceId ?? SOURCES.quotes);
-  const price = (deal.direction === 'buy' ? quote.bid : quote.ask) / 10 ** listing.digits;
+  const price = sidePrice(quote, listing, oppositeOf(deal.direction!));
   return value(market, listing, deal, price);
 }
 

@@ -42,112 +42,110 @@ interface Introduction {
   smsFactor?: boolean;
   rememberMe?: boolean;
   failures?: number;
-  /** What the login is there for. */
-  about: string;
 }
 
 export const introductions: readonly Introduction[] = [
+  // real, demo, netting, cash and euro accounts with a long history
   {
     email: 'trader@orvexa.test',
     firstName: 'Alexandra',
     lastName: 'Bergström',
-    about: 'real, demo, netting, cash and euro accounts with a long history',
   },
+  // asks for the code of a text message
   {
     email: 'sms@orvexa.test',
     firstName: 'Samir',
     lastName: 'Okafor',
     factor: AuthResult.WaitForCode,
-    about: `asks for the code of a text message: ${SMS_CODE} (${START_OVER_CODE} starts over)`,
   },
+  // asks for the last digits of the phone number and the birthday
   {
     email: 'device@orvexa.test',
     firstName: 'Dana',
     lastName: 'Novak',
     factor: AuthResult.WaitForEquipment,
-    about: `asks for the last digits of the phone number and the birthday: ${PHONE.slice(-4)}, ${BIRTHDAY}`,
   },
+  // asks for the code of an authenticator app
   {
     email: 'code@orvexa.test',
     firstName: 'Cora',
     lastName: 'Lindqvist',
     factor: AuthResult.WaitForTotpCode,
-    about: `asks for the code of an authenticator app: secret ${TOTP_SECRET}`,
   },
+  // asks to choose between two jurisdictions
   {
     email: 'region@orvexa.test',
     firstName: 'Rafael',
     lastName: 'Moreira da Silva',
     factor: AuthResult.WaitForJurisdiction,
-    about: 'asks to choose between two jurisdictions',
   },
+  // is not remembered: a reload ends the login
   {
     email: 'once@orvexa.test',
     firstName: 'Olivia',
     lastName: 'Hart',
     rememberMe: false,
-    about: 'is not remembered: a reload ends the login',
   },
+  // is blocked after too many wrong passwords
   {
     email: 'blocked@orvexa.test',
     firstName: 'Boris',
     lastName: 'Klein',
     failures: ATTEMPTS,
-    about: 'is blocked after too many wrong passwords',
   },
+  // client of the personal area
   {
     email: 'member@orvexa.test',
     firstName: 'Mei',
     lastName: 'Tanaka',
     isLk2: true,
-    about: 'client of the personal area',
   },
+  // client of the personal area whose login needs the code of a text message
   {
     email: 'member-sms@orvexa.test',
     firstName: 'Mika',
     lastName: 'Saarinen',
     isLk2: true,
     smsFactor: true,
-    about: `client of the personal area whose login needs the code of a text message: ${SMS_CODE}`,
   },
+  // lives in Thailand, and is offered the chat on LINE
   {
     email: 'thailand@orvexa.test',
     firstName: 'Niran',
     lastName: 'Chaiyasit',
     country: 'Thailand',
-    about: 'lives in Thailand, and is offered the chat on LINE',
   },
+  // lives in Brazil, and is offered the chat on WhatsApp
   {
     email: 'brazil@orvexa.test',
     firstName: 'Beatriz',
     lastName: 'Carvalho',
     country: 'Brazil',
-    about: 'lives in Brazil, and is offered the chat on WhatsApp',
   },
+  // has a real account, and no money on it
   {
     email: 'empty@orvexa.test',
     firstName: 'Emil',
     lastName: 'Varga',
-    about: 'has a real account, and no money on it',
   },
+  // is new to copy trading, with an account for everything that can stand in its way
   {
     email: 'investor@orvexa.test',
     firstName: 'Ines',
     lastName: 'Duarte',
-    about: 'is new to copy trading, with an account for everything that can stand in its way',
   },
+  // verified client of the personal area, with deposits and withdrawals in every state
   {
     email: 'funds@orvexa.test',
     firstName: 'Frida',
     lastName: 'Lorenz',
     isLk2: true,
-    about: 'verified client of the personal area, with deposits and withdrawals in every state',
   },
+  // has no account yet
   {
     email: 'fresh@orvexa.test',
     firstName: 'Filip',
     lastName: 'Andersen',
-    about: 'has no account yet',
   },
 ];
 
@@ -161,7 +159,7 @@ export class People {
     for (const introduction of introductions) this.add(introduction, PASSWORD);
   }
 
-  add(introduction: Omit<Introduction, 'about'>, password: string): Person {
+  add(introduction: Introduction, password: string): Person {
     const login = `trvx-${FIRST_NUMBER + this.people.length}`;
     const { email, firstName, lastName, isLk2 = false, factor = AuthResult.Authorized } = introduction;
     const person: Person = {

@@ -111,13 +111,16 @@ export async function idsAt(broker: Broker): Promise<Record<string, string>> {
   const [order] = await one(books.trading.tradingOrderGetList({ accountId }));
   const [past] = await one(books.trading.tradingOrderGetHistory({ accountId, sortBy: 0, skip: 0, take: 1 }));
   books.close();
+  const funds = await openBooks(broker, 'funds@orvexa.test');
+  const withTransactions = funds.account('Dollars').id!;
+  funds.close();
   const dealIn = (symbol: string) => deals.find(({ instrument }) => instrument === symbol)!.id;
   return {
     position: `${dealIn('EURUSD')}`,
     copiedPosition: `${dealIn('XAUUSD')}`,
     order: `${order!.orderId}`,
     pastOrder: `${past!.orderId}`,
-    transaction: instanceId('unbooked', 70_035, 0).toHexString(),
+    transaction: instanceId('unbooked', withTransactions, 0).toHexString(),
   };
 }
 
