@@ -108,7 +108,10 @@ export interface ProfilePictures {
 }
 export const PROFILE_PICTURES = new InjectionToken<ProfilePictures>('profile_pic.service');
 
-/** Loads the hosts of the personal area by jurisdiction, and the one of all others under DEFAULT. */
+/**
+ * Loads the hosts of the personal area by jurisdiction, and the one of all others under DEFAULT. Nobody
+ * provides it yet: the app asks the server for whole addresses.
+ */
 export const MEMBER_AREA_DOMAINS = new InjectionToken<() => Observable<Readonly<Record<string, string>>>>(
   'member_area_url_builder-token',
 );

@@ -1,5 +1,6 @@
 import { registerLocaleData } from '@angular/common';
 import english from '@angular/common/locales/en';
+import { appLanguageOf } from './app-languages';
 
 /** A country's official name comes first of its names. */
 export interface CountryFile {
@@ -19,9 +20,9 @@ const languageFiles: Readonly<Record<string, [formats: Loads<unknown>, countries
   fr: [() => import('@angular/common/locales/fr'), () => import('i18n-iso-countries/langs/fr.json')],
   it: [() => import('@angular/common/locales/it'), () => import('i18n-iso-countries/langs/it.json')],
   ms: [() => import('@angular/common/locales/ms'), () => import('i18n-iso-countries/langs/ms.json')],
-  nb: [() => import('@angular/common/locales/nb'), () => import('i18n-iso-countries/langs/nb.json')],
   nl: [() => import('@angular/common/locales/nl'), () => import('i18n-iso-countries/langs/nl.json')],
   nn: [() => import('@angular/common/locales/nn'), () => import('i18n-iso-countries/langs/nn.json')],
+  no: [() => import('@angular/common/locales/nb'), () => import('i18n-iso-countries/langs/nb.json')],
   pl: [() => import('@angular/common/locales/pl'), () => import('i18n-iso-countries/langs/pl.json')],
   pt: [() => import('@angular/common/locales/pt'), () => import('i18n-iso-countries/langs/pt.json')],
   ro: [() => import('@angular/common/locales/ro'), () => import('i18n-iso-countries/langs/ro.json')],
@@ -33,15 +34,12 @@ const languageFiles: Readonly<Record<string, [formats: Loads<unknown>, countries
   zh: [() => import('@angular/common/locales/zh'), () => import('i18n-iso-countries/langs/zh.json')],
 };
 
-/** Second codes of a language. */
-const sameAs: Readonly<Record<string, string>> = { cn: 'zh', no: 'nb', se: 'sv', vn: 'vi' };
-
 const countryFiles = new Map<string, CountryFile>();
 export const countriesIn = (language: string): CountryFile | undefined => countryFiles.get(language);
 
 /** Fetches what the app does not bring itself. Where that fails, formats and names stay English. */
 export async function loadLanguage(code: string): Promise<void> {
-  const files = languageFiles[sameAs[code] ?? code];
+  const files = languageFiles[code] ?? languageFiles[appLanguageOf(code)];
   if (!files) return;
   const [formats, countries] = await Promise.allSettled([files[0](), files[1]()]);
   // the framework refuses to write a date in a language that it has no formats for

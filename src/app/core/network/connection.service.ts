@@ -123,7 +123,8 @@ export class ConnectionService {
   private connectRoutine(): Observable<Frame> {
     const state = combineLatest([this.store.connectionStatus$, this.store.connectionConfig$]);
     const checks = this.socketMade.pipe(
-      // a sleep from before the socket says nothing against it: after a resume the check is often still to come
+      // A new socket starts the checks anew. Else the first check after a resume would find the gap that the sleep has
+      // left, and replace the socket that was opened after it.
       startWith(undefined),
       switchMap(() => interval(WAKE_UP_CHECK).pipe(timeInterval())),
       tap(({ interval: gap }) => gap > ASLEEP && this.restore()),
@@ -200,6 +201,7 @@ export class ConnectionService {
   }
 
   private sendPing(): void {
+    // one character, and counted as two
     this.sentCharacters += 2;
     this.socket?.next('\n');
   }

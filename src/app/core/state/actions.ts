@@ -4,6 +4,7 @@ import type { ApplicationState, IdentityInfo, InstrumentFeed, LoginResponse } fr
 
 /** The signal on which nearly every feature subscribes its notifications and loads its data, after each login. */
 export const clientReady = createAction(
+  // spelt so: others match the text
   '[Core] client loggend in and ready',
   props<{ isGuest: boolean; login: string; hostname: string }>(),
 );

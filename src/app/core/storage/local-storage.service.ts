@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { WindowRef } from '../window-ref';
 
-/** The page's own storage of texts, read and written at once. */
+/** The page's own storage of texts, read and written at once. The app itself keeps everything in `StorageService`. */
 @Injectable({ providedIn: 'root' })
 export class LocalStorageService {
   private readonly page = inject(WindowRef).NativeWindow;

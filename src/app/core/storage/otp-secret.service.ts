@@ -43,9 +43,6 @@ export class OtpSecretService {
   private readonly client = new BehaviorSubject<string | null>(null);
   private changes = 0;
 
-  /** False in a browser, which has no safe place for it. */
-  readonly canKeep = !!this.store;
-
   constructor() {
     inject(Store)
       .select(selectIdentity)

@@ -56,5 +56,5 @@ export function signedText(text: string, tight = false): string {
   const gap = tight ? '' : GROUP_SEPARATOR;
   if (!text) return text;
   if (text.startsWith('-')) return '-' + gap + text.slice(1);
-  return parseFloat(text.replace(' ', '')) === 0 ? text : '+' + gap + text;
+  return parseFloat(text) === 0 ? text : '+' + gap + text;
 }

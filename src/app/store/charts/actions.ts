@@ -18,6 +18,7 @@ export const initChartSettings = createAction(
   '[Chart] init chart settings',
   props<{ settings: ChartSettingsMap }>(),
 );
+/** Several at once; the app's screens change one at a time, by the actions below. */
 export const changeChartSettings = createAction(
   '[Chart] change settings',
   props<{ symbol: string; settings: Partial<ChartSettings> }>(),

@@ -1,7 +1,7 @@
 import { createReducer, on } from '@ngrx/store';
 import { ArrangementType } from '@sdk/arrangement/arrangement-type';
-import type { CopyTradeSection } from '@sdk/arrangement/copy-trade-sections';
-import type { ProviderCardSection } from '@sdk/arrangement/provider-card';
+import { CopyTradeSection } from '@sdk/arrangement/copy-trade-sections';
+import { ProviderCard, type ProviderCardSection } from '@sdk/arrangement/provider-card';
 import { type FilterChips, changedChips } from '../filter-chips';
 import type { DealModel } from '../positions/deal-model';
 import * as Copy from './actions';
@@ -140,9 +140,14 @@ export const copyReducer = createReducer(
     const holder = sections.find(({ providerCard }) => providerCard?.sections?.length);
     const card = holder?.providerCard;
     if (!holder || card?.ratingItem?.accountId !== traderId) return state;
-    const providerCard = overlaid(card, { sections: replaced(card.sections ?? [], section) });
+    const providerCard = Object.assign(new ProviderCard({ ...card.backingObject }), {
+      sections: replaced(card.sections ?? [], section),
+    });
     return renewed(state, 'strategy', {
-      sections: sections.with(sections.indexOf(holder), overlaid(holder, { providerCard })),
+      sections: sections.with(
+        sections.indexOf(holder),
+        Object.assign(new CopyTradeSection({ ...holder.backingObject }), { providerCard }),
+      ),
     });
   }),
 
@@ -173,7 +178,3 @@ function withSection(
 
 const replaced = (sections: readonly ProviderCardSection[], section: ProviderCardSection) =>
   sections.map((held) => (held.name === section.name ? section : held));
-
-/** The record with other values, made without its class: the records stay out of the first load. */
-const overlaid = <Held extends object>(held: Held, values: Partial<Held>): Held =>
-  Object.create(held, Object.getOwnPropertyDescriptors<object>(values));

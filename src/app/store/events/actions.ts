@@ -33,7 +33,7 @@ export const updateCorporateEventsSorting = createAction(
   '[Corporate Events] update sorting',
   props<{ sort: SortDirection }>(),
 );
-/** `fieldSort` is a `CorporateEventField`. */
+/** `fieldSort` is a `CorporateEventField`. The screen sorts by date alone. */
 export const updateCorporateEventsSortingByField = createAction(
   '[Corporate Events] update sorting by field',
   props<{ sort: SortDirection; fieldSort: number }>(),
@@ -54,7 +54,8 @@ export const addChartEvents = createAction(
 );
 export const clearChartEvents = createAction('[Corporate Events] clear chart events');
 
-// Each sends the records to the server and loads the list again.
+// The server lets events be edited; no screen for clients does. Each of these sends the records and loads the list
+// again.
 export const updateDividends = createAction(
   '[Corporate Events] update dividends',
   props<{ items: readonly Dividend[] }>(),

@@ -92,6 +92,7 @@ export class HistorySources {
     const scope = { account, from: req.fromCloseTime || null, to: req.toCloseTime };
     return forkJoin({
       trades: this.trading.tradingTradesGetSum(ofTrades(scope)).pipe(map(total)),
+      // without the commissions of copy trading, though the list shows them: that is meant
       trans: this.wallet
         .walletHistoryGetSum({ ...ofWallet(scope), kind: TransactionOrigin.Default })
         .pipe(map(({ positiveSum, negativeSum }) => (positiveSum ?? 0) + (negativeSum ?? 0))),

@@ -28,6 +28,7 @@ export const updateDeal = createAction(
   '[Trading] Deal update',
   (payload: { deal: DealModel; props?: Partial<DealModel> }) => payload,
 );
+/** For a deal that was valued elsewhere. The app's own are valued by the selectors, with every price. */
 export const updateDealByPrices = createAction(
   '[Trading] Update deal by Quote or Conversion',
   props<{ deal: DealModel }>(),

@@ -10,6 +10,7 @@ export const addVerificationSteps = createAction(
   '[lk2] add verification steps',
   props<{ items: readonly VerificationStep[] }>(),
 );
+/** For a provider's own word on a step. The app waits for the server's, which comes by the next one. */
 export const updateVerificationStepBySdk = createAction(
   '[lk2] update verification step status by sdk',
   props<Pick<VerificationStep, 'name' | 'status'>>(),

@@ -48,6 +48,7 @@ export const sortUserWatchlist = createAction(
   '[Watchlist] sort current user wl',
   props<{ wlField: number }>(),
 );
+/** No screen renames a list. */
 export const renameWatchlist = createAction(
   '[Watchlist] edit wl name',
   props<{ wlId: InstanceId; name: string }>(),

@@ -102,6 +102,7 @@ export const watchlistsReducer = createReducer(
   ),
   on(Watchlists.sortUserWatchlist, (state, { wlField }) => {
     if (Math.abs(wlField) !== UserWatchlistSort.SYMBOL) return state;
+    // The rows themselves change places, and nothing is sent: the next load brings back the client's own order.
     const sorted = withRows(state, true, (rows) =>
       rows.sort((a, b) => wlField * (a.instrument ?? '').localeCompare(b.instrument ?? '')),
     );

@@ -57,6 +57,7 @@ export const subscriptionRequest = (
   fill(CopyTradeSubscription, {
     trader: data.traderId,
     investor: data.investorId,
+    // also when a paused one is edited: the change starts it again
     status: CopyTradeStatus.Active,
     scope: !!data.scope,
     rate: subscribeModeType === CopyingMode.Proportional ? Number(rate) : 0,

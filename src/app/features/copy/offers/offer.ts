@@ -119,6 +119,7 @@ export function createTradeOfferReq(data: OfferFormData): CopyTradeOffer {
       accountId: traderId,
       ...conditionsOf(data),
       status,
+      // on every offer, also one that had it on
       affiliateProgram: false,
     }),
   );

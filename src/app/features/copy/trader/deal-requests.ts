@@ -15,6 +15,7 @@ export function timeBounds(now: number): ReadonlyMap<string, number> {
   ]);
 }
 
+/** By the number of the filter's `fromCloseTime`; that it isn't the one of a deal's `closeTime` is meant. */
 const NEWEST_FIRST = -22;
 
 export function dealRequest(
