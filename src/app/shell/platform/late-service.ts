@@ -12,7 +12,7 @@ export interface LateService<Service> {
 
 /**
  * A service with its library, loaded once: when it is first needed, and never before the first screen. One that this
- * installation has no key for is never loaded, and one that fails to load is logged and done without.
+ * installation has no key for is never loaded. One that fails to load is done without until it is needed again.
  */
 export function lateService<Service>(
   load: () => Promise<ProviderToken<Service>>,
@@ -31,7 +31,10 @@ export function lateService<Service>(
       await (loading ??= firstScreen
         .then(load)
         .then((token) => void (service = injector.get(token)))
-        .catch((error: unknown) => logger.error(`A service could not be loaded: ${failureText(error)}`)));
+        .catch((error: unknown) => {
+          loading = undefined;
+          logger.error(`A service could not be loaded: ${failureText(error)}`);
+        }));
       return service && work(service);
     },
   };

@@ -74,10 +74,12 @@ it('has no pushes in a browser', async () => {
   );
 });
 
-it('does without a service that fails to load, and says so once', async () => {
+it('does without a service that fails to load, until it is needed again', async () => {
   const { error, showFirstScreen } = start();
   showFirstScreen();
-  const service = TestBed.runInInjectionContext(() => lateService(() => Promise.reject(new Error('gone'))));
-  expect([await service.use(() => 1), await service.use(() => 2)]).toEqual([undefined, undefined]);
+  const load = vi.fn(async () => LOGGER).mockRejectedValueOnce(new Error('gone'));
+  const service = TestBed.runInInjectionContext(() => lateService(load));
+  expect(await Promise.all([service.use(() => 1), service.use(() => 2)])).toEqual([undefined, undefined]);
   expect(error).toHaveBeenCalledOnce();
+  expect([await service.use(() => 3), await service.use(() => 4), load.mock.calls.length]).toEqual([3, 4, 2]);
 });
