@@ -4,7 +4,7 @@ import { type ActivatedRouteSnapshot, Router } from '@angular/router';
 import { App } from '@core/phone';
 import { AppRoutes, type BackRouteResolver, WAY_BACK, androidBackRouteResolver } from '@core/app-routes';
 import { injectStepBack } from '@ui/back/step-back';
-import { MANDATORY_UPDATE_ID, topModal } from '@ui/modal/top-modal';
+import { MANDATORY_UPDATE_ID, closesOwnLayer, topModal } from '@ui/modal/top-modal';
 
 /** Overlays that have to be answered. */
 const priorityOverlays: readonly string[] = [MANDATORY_UPDATE_ID];
@@ -34,8 +34,7 @@ export class BackButton {
     if (overlay && priorityOverlays.includes(overlay.id)) return;
     const path = this.location.path().replace(/[?#].*/, '');
     if (overlay && path !== '') return void (await overlay.dismiss());
-    // a screen that has opened something over itself closes that, and says so
-    if (!this.page.dispatchEvent(new Event('kxback', { cancelable: true }))) return;
+    if (closesOwnLayer(this.page)) return;
     if (starts.includes(path)) await App.exitApp();
     else this.leave();
   }

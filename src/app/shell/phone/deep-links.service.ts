@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 import { filter, firstValueFrom } from 'rxjs';
 import { App } from '@core/phone';
 import { selectAppReady } from '@core/state/selectors';
+import { pathOf } from '@core/path-of';
 import { LOGGER } from '@core/tokens';
 import { WindowRef } from '@core/window-ref';
 import { injectAttempt } from '../platform/attempt';
@@ -40,7 +41,8 @@ export class DeepLinksService implements OnDestroy {
   }
 
   private async open(url: string): Promise<void> {
-    this.logger.info(`Deep Link as ${url.includes(MARK) ? 'Routed' : 'Standard'} Navigation: ${url}`);
+    // what follows the path can let somebody in
+    this.logger.info(`Deep Link as ${url.includes(MARK) ? 'Routed' : 'Standard'} Navigation: ${pathOf(url)}`);
     // an app that starts without a network begins anew when there is one
     this.session.setItem(WAITING, url);
     // the introduction of a first start is a dialog too, and is not to be closed

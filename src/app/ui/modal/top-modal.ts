@@ -18,6 +18,10 @@ export const StaticModalKeys: readonly string[] = [
 export const topModal = (page: Document): Modal | undefined =>
   [...page.querySelectorAll<Modal>('ion-modal, ion-popover:not(.overlay-hidden)')].at(-1);
 
+/** Whether the screen had something else open over itself, such as a full chart, and has closed it. */
+export const closesOwnLayer = (page: Document): boolean =>
+  !page.dispatchEvent(new Event('kxback', { cancelable: true }));
+
 /** Closes the open dialogs from the top, down to the first one that has to stay. */
 export async function dismissModals(page: Document): Promise<void> {
   for (;;) {
