@@ -73,6 +73,8 @@ test('shows what each account is worth while prices move', async ({ page, books,
   await expect(page.locator('kx-empty')).toContainText('Nothing here yet');
   await expect(figure(page, 'Open profit')).toHaveText('0.00');
   await expect(button(page, /^Sorted by/)).toBeHidden();
+  await openSegment(page, 'History');
+  await expect(page.locator('kx-history-sums dd').last()).toHaveText('0.00');
 });
 
 test('knows what happened while the list of positions was on its way', async ({

@@ -137,6 +137,28 @@ test('keeps a stop loss that is set on another device', async ({ page, books }) 
   expect([takeProfit!.value, stopLoss!.value]).toEqual([300, Number(decimalText(stopAt(0.6)))]);
 });
 
+test('tells what a stop loss costs when the currency has moved since the shares were paid for', async ({
+  page,
+  books,
+  broker,
+}) => {
+  const order = { accountId: books.account('Shares').id!, type: 'market', direction: 'buy' } as const;
+  await one(books.trading.tradingOrder({ ...order, instrument: 'RY.to', contracts: 10 }));
+  const held = () => books.deal('RY.to', 'Shares');
+  await expect.poll(held).toBeTruthy();
+  broker.controls.movePrice('USDCAD', 2);
+  await enter(page, `/positions/deal/${(await held())!.id}`);
+  const stop = level(page, 'Stop loss');
+  await stop.toggle.click();
+  await type(stop.price, '200');
+  await expect(async () => {
+    const { openPrice, oPCR, profitCR } = (await held())!;
+    const paid = openPrice!.value * oPCR!;
+    expect(200 * profitCR!).toBeLessThan(paid * 0.8);
+    expect(Math.abs(Number(await stop.amount.inputValue()) - 10 * (200 * profitCR! - paid))).toBeLessThan(5);
+  }).toPass();
+});
+
 test('stays with what was typed when a look-up fails', async ({ page, books, broker }) => {
   const deal = await books.open('USDJPY', 'buy', 10_000);
   await enter(page, `/positions/deal/${deal.id}`);

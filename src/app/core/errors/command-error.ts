@@ -1,6 +1,5 @@
 import { bool, list, text, uint } from '../codec/fields';
 import { record } from '../codec/record';
-import { ResultCode } from './result-code';
 
 /** `code` names a translation: "error.lk." and the code. */
 export class FieldError extends record({ field: text(1), message: text(2), code: text(3) }) {}
@@ -26,11 +25,6 @@ export class CommandError extends Error {
     super(`command: ${Command}, errorCode: ${ErrorCode}`);
   }
 }
-
-/** Whether the server may have carried out the command all the same: it had no answer in time, or none at all. */
-export const isAnswerLost = (failure: unknown): boolean =>
-  failure instanceof CommandError &&
-  (failure.ErrorCode === ResultCode.ERR_TIMEOUT || failure.ErrorCode === ResultCode.ERR_NETWORK);
 
 /** What is thrown need not be an `Error`: a request that never got there brings none, nor does a plugin. */
 export function describeError(error: unknown) {

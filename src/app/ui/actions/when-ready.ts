@@ -1,7 +1,6 @@
 import { inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { type Observable, defer, fromEvent, takeUntil } from 'rxjs';
-import { answerOf } from '@core/network/answer-of';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { injectOwnModal } from '../modal/own-modal';
 
@@ -14,12 +13,4 @@ export function injectReadyWhileShown(): Observable<unknown> {
   const ownModal = injectOwnModal();
   const closing$ = defer(() => fromEvent(ownModal() ?? [], 'ionModalWillDismiss'));
   return onceReady$.pipe(takeUntil(closing$), takeUntilDestroyed());
-}
-
-/** Runs a button's work at that moment, or never. */
-export function injectWhenReady(): (work: () => unknown) => Promise<void> {
-  const ready$ = injectReadyWhileShown();
-  return async (work) => {
-    if (await answerOf(ready$)) await work();
-  };
 }

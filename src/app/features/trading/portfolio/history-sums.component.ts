@@ -2,6 +2,8 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { createSelector, Store } from '@ngrx/store';
 import { filter } from 'rxjs';
+import { createFromNumber, type Decimal } from '@core/codec/decimals';
+import { selectCurrentAccountCurrencyDigits } from '@store/accounts/selectors';
 import {
   selectHistoryError,
   selectPaymentsSum,
@@ -16,14 +18,16 @@ const selectSums = createSelector(
   selectTransactionsSum,
   selectPaymentsSum,
   selectHistoryError,
-  (trade, trans, payments, isError): Figure[] | undefined => {
-    if (trade && trans && payments)
-      return [
-        { label: 'history.realizedpl', value: trade, leads: true, isResult: true },
-        { label: 'history.depositwdraw', value: trans },
-        { label: 'history.cashcorr', value: payments },
-      ];
-    return isError ? [] : undefined;
+  selectCurrentAccountCurrencyDigits,
+  (trade, trans, payments, isError, digits): Figure[] | undefined => {
+    if (!trade || !trans || !payments) return isError ? [] : undefined;
+    // a sum of nothing comes as a plain 0
+    const inCents = (sum: Decimal) => createFromNumber(sum.value, digits ?? sum.digits);
+    return [
+      { label: 'history.realizedpl', value: inCents(trade), leads: true, isResult: true },
+      { label: 'history.depositwdraw', value: inCents(trans) },
+      { label: 'history.cashcorr', value: inCents(payments) },
+    ];
   },
 );
 
