@@ -10,6 +10,8 @@ const config = {
   plugins: {
     PushNotifications: { presentationOptions: isIos ? ['badge', 'sound', 'banner', 'list'] : [] },
     LocalNotifications: { smallIcon: 'ic_notification' },
+    // the app is light, also on a dark phone: clock and battery stand on white
+    SystemBars: { style: 'LIGHT' },
   },
   experimental: {
     ios: {

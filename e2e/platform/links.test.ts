@@ -1,7 +1,7 @@
 import { expect, test } from '../support/fixtures';
 import { deployWith, firebaseKeys, remoteSettings } from '../support/outside';
 import { onPhone } from '../support/phone';
-import { usedPhone } from './used-phone';
+import { logOf, usedPhone } from './used-phone';
 
 const SITE = 'https://app.orvexa.example';
 
@@ -11,11 +11,16 @@ test('a link opens its screen, reports its campaign, and ends at home when it is
   await remoteSettings(page, {});
   await deployWith(page, { analytics: firebaseKeys });
   const phone = await usedPhone(page);
+  const log = logOf(page);
   await page.goto('/', { waitUntil: 'commit' });
   await phone.openLink(
     `${SITE}/deep/chart/view?utm_source=mail&utm_medium=letter&utm_campaign=spring&other=1`,
   );
   await expect(page).toHaveURL(/\/chart\/view\?utm_source/);
+  // a query may be the secret of a link from an e-mail
+  expect(log.filter((line) => line.includes('Deep Link'))).toEqual([
+    `INFO: Deep Link as Routed Navigation: ${SITE}/deep/chart/view`,
+  ]);
   const params = {
     utm_content_first: 'content',
     utm_source: 'mail',

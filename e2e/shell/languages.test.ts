@@ -52,10 +52,14 @@ test('every text follows the language, which is there from the first screen of t
 test.describe('a browser in Norwegian', () => {
   test.use({ locale: 'nb-NO' });
 
-  test('starts in English when its own texts do not come', async ({ page }) => {
+  test('starts in English when its own texts do not come, until they do', async ({ page }) => {
+    await page.clock.install();
     await page.route('**/i18n/no.json*', (route) => route.abort());
     await Promise.all([page.waitForRequest('**/i18n/no.json*'), page.goto('/login')]);
     await expect(page.getByRole('heading', { name: 'Log in to Orvexa' })).toBeVisible();
+    await page.unroute('**/i18n/no.json*');
+    await page.clock.runFor('00:20');
+    await expect(page.getByRole('heading', { name: textsOf('no')['components.login.Title']! })).toBeVisible();
   });
 });
 

@@ -6,6 +6,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { filter, map, switchMap, take } from 'rxjs';
 import { LocaleService } from '@core/locale/locale.service';
 import { PHONE } from '@core/phone';
+import { reloadOnline } from '@core/reload';
 import { backendErrorUpdate } from '@core/state/actions';
 import { selectAppReady, selectCurrentLocale, selectHasBackendError } from '@core/state/selectors';
 import { ANALYTICS } from '@core/tokens';
@@ -14,7 +15,7 @@ import { ConnectionNotifyComponent } from '@shell/connectivity/connection-notify
 import { CountryCheck } from '@shell/country-check';
 import { AppBaseComponent } from '@shell/lifecycle/app-base.component';
 import { MainComponent } from '@shell/pages/main.component';
-import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
+import { ErrorComponent, type ErrorModel, retrying } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 
 const campaign = ['utm_source', 'utm_medium', 'utm_campaign'];
@@ -34,7 +35,7 @@ const campaign = ['utm_source', 'utm_medium', 'utm_campaign'];
       @if (isOffline()) {
         <kx-connection-down />
       } @else if (appReady()) {
-        @let problem = error();
+        @let problem = auth.isLeaving() ? undefined : error();
         @if (problem) {
           <kx-error class="m-auto" [model]="problem" />
         }
@@ -59,18 +60,15 @@ export class AppComponent extends AppBaseComponent {
   protected readonly isBlocked = toSignal(inject(CountryCheck).isBlocked());
   protected readonly appReady = this.store.selectSignal(selectAppReady);
   protected readonly error = computed((): ErrorModel | undefined => {
+    if (this.effects.hasFailed()) return retrying(() => reloadOnline(this.page));
     if (this.hasBackendError()) return this.backendError;
     return this.isBlocked() ? { primaryText: 'Access is blocked in your country' } : undefined;
   });
 
-  private readonly backendError: ErrorModel = {
-    primaryText: 'components.main.unxpectedErr.main',
-    secondaryText: 'components.main.unxpectedErr.secondary',
-    action: async () => {
-      this.store.dispatch(backendErrorUpdate({}));
-      this.auth.startOver();
-    },
-  };
+  private readonly backendError = retrying(() => {
+    this.store.dispatch(backendErrorUpdate({}));
+    this.auth.startOver();
+  });
 
   constructor() {
     super();

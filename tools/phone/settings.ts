@@ -78,6 +78,10 @@ ${each(hosts, (host) => `                <data android:host="${host}" />`)}
       /<\/application>/,
       `        <meta-data android:name="com.google.firebase.messaging.default_notification_icon" android:resource="@drawable/ic_notification" />`,
     ),
+    set(
+      /android:allowBackup="\w+"( android:dataExtractionRules="[^"]*")?/,
+      'android:allowBackup="false" android:dataExtractionRules="@xml/backup_rules"',
+    ),
     set(/android:icon="[^"]*"/, 'android:icon="@drawable/ic_app"'),
     set(/android:roundIcon="[^"]*"/, 'android:roundIcon="@drawable/ic_app"'),
   ],
@@ -87,6 +91,7 @@ ${each(hosts, (host) => `                <data android:host="${host}" />`)}
       '<item name="windowSplashScreenAnimatedIcon">@drawable/ic_app',
     ),
   ],
+  [`${res}/xml/backup_rules.xml`]: own('backup_rules.xml'),
   [`${res}/drawable/ic_app.xml`]: own('ic_app.xml'),
   [`${res}/drawable-anydpi-v26/ic_app.xml`]: own('ic_app_adaptive.xml'),
   [`${res}/drawable/ic_notification.xml`]: own('ic_notification.xml'),

@@ -4,10 +4,12 @@ import {
   InjectionToken,
   createEnvironmentInjector,
   inject,
+  signal,
 } from '@angular/core';
-import { Actions, provideEffects } from '@ngrx/effects';
+import { Actions, ofType, provideEffects } from '@ngrx/effects';
 import { type Action, type ActionReducer, ReducerManager, ScannedActionsSubject } from '@ngrx/store';
-import { Observable, Subject, firstValueFrom } from 'rxjs';
+import { Observable, Subject, firstValueFrom, take } from 'rxjs';
+import { appError } from '@core/state/actions';
 
 export type LoadEffects = () => Promise<Parameters<typeof provideEffects>>;
 export const LOAD_EFFECTS = new InjectionToken<LoadEffects>('load-effects');
@@ -31,13 +33,25 @@ export class LateEffects {
   private loading: Promise<void> | undefined;
   private readonly begun = new Subject<void>();
   readonly started = firstValueFrom(this.begun);
+  private readonly failed = signal(false);
+  /** Nothing goes on then: whoever needs them waits for ever. */
+  readonly hasFailed = this.failed.asReadonly();
 
   start(): Promise<void> {
-    this.loading ??= Promise.all([this.loadSlices(), this.loadEffects()]).then(([slices, effects]) => {
+    this.loading ??= this.load();
+    return this.started;
+  }
+
+  private async load(): Promise<void> {
+    try {
+      const [slices, effects] = await Promise.all([this.loadSlices(), this.loadEffects()]);
       this.addSlices(slices);
       this.register(effects);
-    });
-    return this.started;
+    } catch (error) {
+      // the app's error handler loads the page anew, and tells only of what that doesn't mend
+      this.dispatched.pipe(ofType(appError), take(1)).subscribe(() => this.failed.set(true));
+      throw error;
+    }
   }
 
   private addSlices(slices: Slices): void {

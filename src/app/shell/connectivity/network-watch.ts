@@ -39,6 +39,7 @@ export class NetworkWatch {
     this.logger.warn('Teardown Network Listeners - PAUSE');
     void this.listener?.then((listener) => listener.remove());
     this.health?.unsubscribe();
+    this.store.dispatch(updateConnectivityHealthState({ state: ConnectivityIssue.NONE }));
   }
 
   /** A start and a resume have some seconds to connect before anybody hears of it. */
@@ -58,6 +59,6 @@ export class NetworkWatch {
 
 function issue(connection: ConnectionStatus, network: NetworkStatus | undefined): ConnectivityIssue {
   if (!network?.connected) return ConnectivityIssue.NETWORK;
-  const isUp = connection === ConnectionStatus.Ready || connection === ConnectionStatus.Connected;
-  return isUp ? ConnectivityIssue.NONE : ConnectivityIssue.SERVER;
+  // a server that lets nobody in is no better than none
+  return connection === ConnectionStatus.Ready ? ConnectivityIssue.NONE : ConnectivityIssue.SERVER;
 }

@@ -25,11 +25,11 @@ export abstract class AppBaseComponent extends AppStateAwareBase implements OnIn
   private readonly connection = inject(ConnectionService);
   private readonly network = inject(NetworkWatch);
   private readonly backButton = inject(BackButton);
-  private readonly effects = inject(LateEffects);
+  protected readonly effects = inject(LateEffects);
   private readonly onboarding = inject(OnboardingService);
   private readonly remoteConfig = inject(REMOTE_CONFIG);
   private readonly splashDuration = inject(APP_ENVIRONMENT).splashDuration;
-  private readonly page = inject(WindowRef).NativeWindow;
+  protected readonly page = inject(WindowRef).NativeWindow;
   private readonly identity = this.store.selectSignal(selectIdentity);
 
   /** Nothing starts without a network; the page begins anew when there is one. */

@@ -48,14 +48,13 @@ it.each([
   expect(error).toHaveBeenCalledTimes(errors);
 });
 
-it('fetches at each change of network, and then by one timer while it is up', async () => {
+it('fetches at each return of the network, and then by one timer while it is up', async () => {
   const { intervals } = start();
-  await setNetwork(true);
-  await setNetwork(true);
+  for (const isUp of [true, false, true, true]) await setNetwork(isUp);
   await vi.advanceTimersByTimeAsync(15 * MINUTE);
   await setNetwork(false);
   await vi.advanceTimersByTimeAsync(60 * MINUTE);
-  expect(intervals()).toEqual([0, 15 * MINUTE, 0, 15 * MINUTE, 15 * MINUTE]);
+  expect(intervals()).toEqual([0, 15 * MINUTE, 15 * MINUTE]);
 });
 
 it('tries again every 30 s, in one chain and not while offline', async () => {

@@ -16,7 +16,11 @@ export class RemoteConfigService implements RemoteConfig, OnDestroy {
   private timer?: ReturnType<typeof setInterval>;
   private retry?: ReturnType<typeof setTimeout>;
 
+  private isOnline = false;
+
+  /** Phones report each change of the signal too. */
   private readonly listener = Network.addListener('networkStatusChange', ({ connected }) => {
+    if (connected === this.isOnline) return;
     this.follow(connected);
     if (connected) void this.forceActivate();
   });
@@ -55,6 +59,7 @@ export class RemoteConfigService implements RemoteConfig, OnDestroy {
   }
 
   private follow(isOnline: boolean): void {
+    this.isOnline = isOnline;
     clearInterval(this.timer);
     clearTimeout(this.retry);
     if (isOnline) this.timer = setInterval(() => this.activate(), this.settings.minimumFetchIntervalMillis);

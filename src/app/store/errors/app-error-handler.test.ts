@@ -1,6 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { FIREBASE_CRASHLYTICS, PHONE } from '@core/phone';
 import { appError } from '@core/state/actions';
@@ -16,6 +17,7 @@ describe('AppErrorHandler', () => {
   const logged: unknown[] = [];
   const log = vi.fn(() => Promise.reject(new Error('no such plugin')));
   let handler: ErrorHandler;
+  let screen: object | null;
 
   beforeEach(() => {
     vi.useFakeTimers();
@@ -28,6 +30,7 @@ describe('AppErrorHandler', () => {
         { provide: ErrorHandler, useClass: AppErrorHandler },
         { provide: LOGGER, useValue: { error: (text: unknown) => logged.push(text) } },
         { provide: Store, useValue: { dispatch } },
+        { provide: Router, useValue: { lastSuccessfulNavigation: () => screen } },
         { provide: PHONE, useValue: { isNative: true } },
         { provide: FIREBASE_CRASHLYTICS, useValue: { log } },
         { provide: WindowRef, useValue: { NativeWindow: page } },
@@ -59,13 +62,17 @@ describe('AppErrorHandler', () => {
     expect(reload).toHaveBeenCalledTimes(2);
   });
 
-  it('waits for the network before it loads the page anew', () => {
+  it.each([
+    ['leaves a screen as it is', {}, 0],
+    ['loads a page without any anew once there is one', null, 1],
+  ])('without a network %s', (_, navigation, reloads) => {
+    screen = navigation;
     navigator.onLine = false;
     handler.handleError(new Error('Importing a module script failed.'));
     expect(reload).not.toHaveBeenCalled();
     navigator.onLine = true;
     page.dispatchEvent(new Event('online'));
-    expect(reload).toHaveBeenCalledOnce();
+    expect(reload).toHaveBeenCalledTimes(reloads);
   });
 
   it('logs any other error, reports it, and leaves it in the crash report of a phone', () => {

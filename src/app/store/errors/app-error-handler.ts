@@ -1,7 +1,9 @@
 import { ErrorHandler, Injectable, Injector, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { describeError } from '@core/errors/command-error';
 import { FIREBASE_CRASHLYTICS, PHONE } from '@core/phone';
+import { reloadOnline } from '@core/reload';
 import { appError } from '@core/state/actions';
 import { LOGGER } from '@core/tokens';
 import { WindowRef } from '@core/window-ref';
@@ -43,8 +45,9 @@ export class AppErrorHandler extends ErrorHandler {
   private reload(): boolean {
     const page = this.injector.get(WindowRef).NativeWindow;
     if (!page.navigator.onLine) {
-      // until then the browser would put its own error page in place of the app
-      page.addEventListener('online', () => page.location.reload(), { once: true });
+      // the next tap tries again, and what the client has typed stays
+      if (this.injector.get(Router).lastSuccessfulNavigation()) return false;
+      reloadOnline(page);
       return true;
     }
     const now = Date.now();

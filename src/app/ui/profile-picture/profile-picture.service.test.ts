@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { StorageService } from '@core/storage/storage.service';
+import { LOGGER } from '@core/tokens';
 import { ProfilePictureService } from './profile-picture.service';
 
 const TOKEN = 'abc';
@@ -20,6 +21,7 @@ async function deviceWith(map: unknown) {
   };
 }
 
+beforeEach(() => void TestBed.configureTestingModule({ providers: [{ provide: LOGGER, useValue: {} }] }));
 afterEach(() => localStorage.clear());
 
 it.each([

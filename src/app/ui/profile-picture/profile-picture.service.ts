@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { BehaviorSubject, firstValueFrom } from 'rxjs';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
+import { StoredLogin } from '@core/storage/stored-login';
 import type { ProfilePictures } from '@core/tokens';
 import {
   type PictureMap,
@@ -17,6 +18,7 @@ import {
 @Injectable({ providedIn: 'root' })
 export class ProfilePictureService implements ProfilePictures {
   private readonly storage = inject(StorageService);
+  private readonly login = inject(StoredLogin);
   private readonly avatar = new BehaviorSubject<string | undefined>(undefined);
   private lastTurn: Promise<unknown> = Promise.resolve();
 
@@ -45,10 +47,10 @@ export class ProfilePictureService implements ProfilePictures {
   /** The return from the camera brings a new picture and a new login at once: neither may overtake the other. */
   private inTurn(work: (map: PictureMap, session: SessionKeys) => void | Promise<void>): Promise<void> {
     // asked for now: a logout removes it next
-    const token = firstValueFrom(this.storage.getText(StorageKeys.AUTHORIZATION_TOKEN));
+    const login = firstValueFrom(this.login.read());
     const turn = this.lastTurn.then(async () => {
       const stored = await firstValueFrom(this.storage.getItem(StorageKeys.APP_AVATAR));
-      await work(pictureMapOf(stored), await sessionKeysOf(await token));
+      await work(pictureMapOf(stored), await sessionKeysOf((await login).token));
     });
     this.lastTurn = turn.catch(() => {});
     return turn;

@@ -15,7 +15,20 @@ import {
   provideTranslateParser,
   provideTranslateService,
 } from '@ngx-translate/core';
-import { type Observable, catchError, defer, forkJoin, map, of, switchMap } from 'rxjs';
+import {
+  type Observable,
+  catchError,
+  combineLatest,
+  defer,
+  forkJoin,
+  map,
+  of,
+  retry,
+  startWith,
+  switchMap,
+  take,
+  timer,
+} from 'rxjs';
 import { appLanguageOf } from '@core/locale/app-languages';
 import { loadLanguage } from '@core/locale/language-files';
 import { LocaleService } from '@core/locale/locale.service';
@@ -27,6 +40,9 @@ import { APP_ENVIRONMENT } from '@core/tokens';
 
 export const FALLBACK_LANGUAGE = 'en';
 
+/** Milliseconds. */
+const RETRY_PAUSE = 10_000;
+
 /** What a language lacks is shown in English. */
 class FileLoader extends TranslateLoader {
   /** A new build must not show the words of an older one. */
@@ -34,9 +50,18 @@ class FileLoader extends TranslateLoader {
 
   getTranslation(language: string): Observable<TranslationObject> {
     if (language === FALLBACK_LANGUAGE) return this.file(language);
-    const texts = this.file(language).pipe(catchError(() => of({})));
+    const texts = this.file(language).pipe(catchError(() => this.later(language)));
     // formats and names of countries are there as soon as the texts are
-    return forkJoin([texts, loadLanguage(language)]).pipe(map(([own]) => own));
+    return combineLatest([texts, loadLanguage(language)]).pipe(map(([own]) => own));
+  }
+
+  /** Nobody waits for them, and they take the place of the English ones when they come. */
+  private later(language: string): Observable<TranslationObject> {
+    return timer(RETRY_PAUSE).pipe(
+      switchMap(() => this.file(language)),
+      retry(),
+      startWith({}),
+    );
   }
 
   private file(language: string): Observable<TranslationObject> {
@@ -83,7 +108,7 @@ function loadFirstLanguage(): Observable<unknown> {
     .getText(StorageKeys.APP_LOCALE)
     .pipe(
       switchMap((stored) => (stored && isSupported(stored) ? of(stored) : locales.registerDeviceLocale())),
-      switchMap((language) => translations.use(language)),
+      switchMap((language) => translations.use(language).pipe(take(1))),
     );
   return forkJoin([translations.setFallbackLang(FALLBACK_LANGUAGE), own]);
 }
