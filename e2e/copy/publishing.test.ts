@@ -1,4 +1,5 @@
 import { TradingService } from '@sdk/trading/trading-service';
+import { tapTwice } from '../support/finger';
 import { button, expect, test } from '../trading/portfolio-client';
 import { enterAsInvestor, expectDialogs, topDialog } from './investor';
 
@@ -9,9 +10,9 @@ test('a client publishes a strategy, plans another fee and takes it back', async
   await dialog.getByLabel('Strategy name').click();
   await dialog.getByLabel('Strategy name').fill('Mine');
   await dialog.getByLabel('Description').fill('All my own work');
-  await button(dialog, 'Next').click();
+  await tapTwice(button(dialog, 'Next'));
   await expect(dialog.getByRole('button', { name: /No commission/ })).toBeVisible();
-  await button(dialog, 'Next').click();
+  await tapTwice(button(dialog, 'Next'));
   await dialog.getByRole('switch').click();
   await dialog.getByLabel(/Minimum equity/).fill('150');
   broker.controls.holdAnswers();

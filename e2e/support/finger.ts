@@ -38,12 +38,14 @@ export function tapUnhurriedly(page: Page) {
 }
 
 /** Waits until the target can be tapped, and gives its middle. */
-async function lookAt(target: Locator, options?: Options) {
+async function lookAt(target: Locator, options?: Options): Promise<{ x: number; y: number }> {
   const page = target.page();
   // a trial of a click would count as a tap
   await target.hover({ ...options, trial: true });
-  const { x, y, width, height } = (await target.boundingBox())!;
-  const place = { x: x + width / 2, y: y + height / 2 };
+  const box = await target.boundingBox({ timeout: 1000 }).catch(() => null);
+  // it has gone again, or has another name by now
+  if (!box) return lookAt(target, options);
+  const place = { x: box.x + box.width / 2, y: box.y + box.height / 2 };
   const last = lastTaps.get(page);
   if (last && Math.hypot(place.x - last.x, place.y - last.y) < REACH) await wait(SETTLED);
   lastTaps.set(page, place);
