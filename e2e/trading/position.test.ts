@@ -159,22 +159,28 @@ test('tells what a stop loss costs when the currency has moved since the shares 
   }).toPass();
 });
 
-test('stays with what was typed when a look-up fails', async ({ page, books, broker }) => {
-  const deal = await books.open('USDJPY', 'buy', 10_000);
-  await enter(page, `/positions/deal/${deal.id}`);
-  const stop = level(page, 'Stop loss');
-  await stop.toggle.click();
-  await type(stop.price, '90');
-  broker.controls.failNext(tradingDealGet.id, ResultCode.ERR_ERROR);
-  await cutLine(page, broker);
-  const notice = page.locator('kx-notification');
-  await expect(notice).toBeVisible();
-  await expect(stop.price).toHaveValue(/^90/);
-  await expect(button(page, 'Close position')).toBeEnabled();
-  await button(notice, 'Try again').click();
-  await expect(notice).toHaveCount(0);
-  await expect(stop.price).toHaveValue(/^90/);
-});
+for (const [kind, path, symbol] of [
+  ['a position', 'positions/deal', 'EURUSD'],
+  ['a copied position', 'copy/position', 'XAUUSD'],
+] as const) {
+  test(`${kind} stays with what was typed when a look-up fails`, async ({ page, books, broker }) => {
+    await enter(page, `/${path}/${(await books.deal(symbol))!.id}`);
+    const stop = level(page, 'Stop loss');
+    // one that follows a trader is released first
+    if (symbol === 'XAUUSD') await page.getByRole('switch').first().click();
+    await stop.toggle.click();
+    await type(stop.price, '90');
+    broker.controls.failNext(tradingDealGet.id, ResultCode.ERR_ERROR);
+    await cutLine(page, broker);
+    const notice = page.locator('kx-notification');
+    await expect(notice).toBeVisible();
+    await expect(stop.price).toHaveValue(/^90/);
+    await expect(button(page, 'Close position')).toBeEnabled();
+    await button(notice, 'Try again').click();
+    await expect(notice).toHaveCount(0);
+    await expect(stop.price).toHaveValue(/^90/);
+  });
+}
 
 test('closes a position once, and books it', async ({ page, books, sent }) => {
   const { balance } = await books.stats();

@@ -7,19 +7,28 @@ import { LocationBackComponent } from '@ui/back/location-back.component';
 import { PageComponent } from '@ui/page/page.component';
 import { ErrorComponent } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
+import { NotificationComponent } from '@ui/status/notification.component';
 import { CopyActionService } from '../copy-action.service';
 import { CopyDealComponent, type CopiedTrader, hasLevel } from './copy-deal.component';
 
 /** A position that was copied from a trader. */
 @Component({
   selector: 'kx-copy-deal-wrapper',
-  imports: [CopyDealComponent, ErrorComponent, LoaderComponent, LocationBackComponent, PageComponent],
+  imports: [
+    CopyDealComponent,
+    ErrorComponent,
+    LoaderComponent,
+    LocationBackComponent,
+    NotificationComponent,
+    PageComponent,
+  ],
   template: `
     <kx-page plain>
       <kx-location-back back />
-      @if (loadError()) {
-        <kx-error class="m-auto" />
-      } @else if (dia(); as shown) {
+      @if (dia(); as shown) {
+        @if (loadError()) {
+          <kx-notification class="-mt-4 mb-4" [notification]="loadNotice" />
+        }
         @for (deal of [shown.deal]; track deal.id) {
           <kx-copy-deal
             class="-mt-4"
@@ -28,6 +37,8 @@ import { CopyDealComponent, type CopiedTrader, hasLevel } from './copy-deal.comp
             [traderInfo]="traderInfo()"
           />
         }
+      } @else if (loadError()) {
+        <kx-error class="m-auto" [model]="loadFailure" />
       } @else {
         <kx-loader class="m-auto" />
       }
