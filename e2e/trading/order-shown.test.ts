@@ -1,3 +1,4 @@
+import { TradingService } from '@sdk/trading/trading-service';
 import { schedules } from '../../broker/market/schedule';
 import { expect, test } from '../support/fixtures';
 import { logIn } from '../support/session';
@@ -81,7 +82,8 @@ test('lets a client who is fully invested sell what he owns, and takes the commi
   await ticket.field('Volume').fill('40');
   await expect(ticket.place).toBeEnabled();
   const amount = Number(await ticket.field('Amount').inputValue());
-  const total = Number((await ticket.place.innerText()).replace(/[^\d.]/g, ''));
+  const total = Number((await ticket.total.innerText()).replace(/[^\d.]/g, ''));
+  expect(total).toBeGreaterThan(0);
   expect(total).toBeLessThan(amount);
   await ticket.confirm('Order filled');
 });
@@ -105,4 +107,23 @@ test('names no unit beside the volume where a contract holds many, and no ticket
   await expect(ticket.notice).toContainText('Open a demo account');
   await ticket.button('Open a new account').click();
   await expect(page).toHaveURL(/accounts/);
+});
+
+test('sends nothing to an account that the client is leaving', async ({ page, broker, appPort }) => {
+  const ticket = ticketOn(page);
+  const device = await otherDevice(appPort);
+  await logIn(page);
+  await store(page, { app_current_account: String(device.idOf('Shares')) });
+  await ticket.open('EURUSD');
+  broker.controls.answerLate(8000, TradingService.commands.tradingGetAccountsStats.id);
+  await ticket.button('Switch account').click();
+  await ticket.dialog.getByText('Euro account', { exact: true }).click();
+  await ticket.dialog.locator('footer ion-button').first().click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await ticket.search('AAPL.nq');
+  await expect(ticket.total).toContainText('USD');
+  await expect(ticket.place).toBeDisabled();
+  await expect(ticket.total).toContainText('EUR');
+  await ticket.confirm('Order filled');
+  expect(ticket.sent()).toMatchObject([{ accountId: device.idOf('Euro account') }]);
 });

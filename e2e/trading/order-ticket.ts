@@ -31,6 +31,8 @@ export function ticketOn(page: Page) {
     button,
     notice: page.locator('kx-order-new kx-notification'),
     place: page.locator('kx-order-new kx-trade-button').getByRole('button'),
+    /** What the button says: the side, and what a market order moves on the account. */
+    total: page.locator('kx-order-new kx-trade-button'),
     field: (label: string) => page.getByRole('textbox', { name: label, exact: true }),
     side: (name: 'Buy' | 'Sell') => group('Direction').getByRole('button', { name }),
     toggle: (name: string) => group(name).getByRole('switch'),
