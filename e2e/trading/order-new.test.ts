@@ -88,13 +88,15 @@ test('sends what the screen shows: each type, with levels and expirations, by vo
   });
   await ticket.dismiss();
 
+  const nextHour = (new Date().getHours() + 1) % 24;
   await ticket.choose(/End of month/, 'Choose date and time');
   await ticket.button('Next month').click();
   await ticket.dialog.getByText('15', { exact: true }).click();
   await ticket.button('Set').click();
   await expect(ticket.button(/^15\.\d\d\.\d{4} - /)).toBeVisible();
   await ticket.confirm('Order placed');
-  expect(new Date(Number(ticket.sent()[3]?.expirationTime)).getDate()).toBe(15);
+  const chosen = new Date(Number(ticket.sent()[3]?.expirationTime));
+  expect([chosen.getDate(), chosen.getHours(), chosen.getMinutes()]).toEqual([15, nextHour, 0]);
   await ticket.button('Go to orders').click();
   await expect(page).toHaveURL(/portfolio\/orders/);
   expect(await device.waiting()).toContainEqual(expect.objectContaining({ instrument: 'US30', contracts }));

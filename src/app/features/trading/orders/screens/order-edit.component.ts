@@ -130,6 +130,7 @@ export class OrderEditComponent extends OrderFormBase implements OnInit {
   }
 
   protected readonly editOrder = async () => {
+    this.renewExpirations();
     this.followOrder();
     const request = getEditOrderReq(
       this.order(),
