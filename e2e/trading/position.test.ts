@@ -9,6 +9,8 @@ import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
 import { TradingService } from '@sdk/trading/trading-service';
 import { expectNoBarrier } from '../support/barriers';
 import { beforeLogin, cutLine } from '../support/fixtures';
+import { onPhone } from '../support/phone';
+import { store } from '../support/storage';
 import {
   button,
   enter,
@@ -181,6 +183,24 @@ for (const [kind, path, symbol] of [
     await expect(stop.price).toHaveValue(/^90/);
   });
 }
+
+test('can be changed in a turned phone with the keyboard up', async ({ page, books }) => {
+  const phone = await onPhone(page);
+  await store(page, { app_onboarding_flag: 'Y' });
+  await enter(page, `/positions/deal/${(await books.deal('USDJPY'))!.id}`);
+  const stop = level(page, 'Stop loss');
+  await page.setViewportSize({ width: 800, height: 336 });
+  await stop.price.tap();
+  await page.setViewportSize({ width: 800, height: 140 });
+  await phone.emit('Keyboard', 'keyboardDidShow', {});
+  await expect(stop.price).toBeInViewport({ ratio: 1 });
+  const isUncovered = () =>
+    stop.price.evaluate((field) => {
+      const { x, y, width, height } = field.getBoundingClientRect();
+      return document.elementFromPoint(x + width / 2, y + height / 2) === field;
+    });
+  await expect.poll(isUncovered).toBe(true);
+});
 
 test('closes a position once, and books it', async ({ page, books, sent }) => {
   const { balance } = await books.stats();

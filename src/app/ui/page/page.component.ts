@@ -30,7 +30,7 @@ import { ScrollDirective } from '../scroll/scroll.directive';
       #scroll
       kxScroll
       kxScrollVirtual
-      class="flex min-h-0 flex-1 scroll-pb-24 flex-col overflow-x-hidden overflow-y-auto"
+      class="flex min-h-0 flex-1 scroll-pb-24 flex-col short:scroll-pb-0 overflow-x-hidden overflow-y-auto"
       [kxScrollEnabled]="reportsScroll()"
       (scrollOffset)="scrollOffset.emit($event)"
     >
