@@ -1,6 +1,6 @@
 import { Directive, ElementRef, afterRenderEffect, inject, input } from '@angular/core';
 
-/** Writes a text and marks its element while that is larger than its parent. */
+/** Writes a text and marks its element while that is larger than its parent. No screen uses it yet. */
 @Directive({ selector: '[kxOverflow]' })
 export class OverflowDirective {
   readonly kxOverflow = input.required<string>();

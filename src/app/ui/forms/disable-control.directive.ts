@@ -1,7 +1,7 @@
 import { Directive, effect, inject, input } from '@angular/core';
 import { NgControl } from '@angular/forms';
 
-/** Disables or enables the form control on its element. */
+/** Disables or enables the form control on its element. No screen uses it yet: their forms do so themselves. */
 @Directive({ selector: '[kxDisableControl]' })
 export class DisableControlDirective {
   readonly kxDisableControl = input.required<boolean>();

@@ -12,7 +12,7 @@ const general = ['required', 'minlength', 'maxlength', 'fullname', 'lettersNumbe
   imports: [TranslatePipe],
   template: `
     @if (shown() && text(); as key) {
-      <p class="text-sm text-danger">{{ key | translate: errors() }}</p>
+      <p class="text-sm text-danger">{{ key | translate: counting() }}</p>
     }
   `,
   host: { 'aria-live': 'polite' },
@@ -20,20 +20,29 @@ const general = ['required', 'minlength', 'maxlength', 'fullname', 'lettersNumbe
 })
 export class FieldErrorComponent {
   readonly control = input.required<AbstractControl>();
-  readonly errors = input.required<ValidationErrors | null>();
+  /** The control's own, unless the screen says which of them count now. */
+  readonly errors = input<ValidationErrors | null>();
 
-  protected readonly shown = toSignal(
+  private readonly state = toSignal(
     toObservable(this.control).pipe(
       switchMap((control) =>
         control.events.pipe(
           startWith(null),
-          map(() => control.invalid && (control.dirty || control.touched)),
+          map(() => ({
+            isShown: control.invalid && (control.dirty || control.touched),
+            errors: control.errors,
+          })),
         ),
       ),
     ),
   );
+  protected readonly shown = computed(() => this.state()?.isShown);
+  protected readonly counting = computed(() => {
+    const errors = this.errors();
+    return errors === undefined ? this.state()?.errors : errors;
+  });
   protected readonly text = computed(() => {
-    const errors = this.errors() ?? {};
+    const errors = this.counting() ?? {};
     // brings its own key, or the server's words
     if (typeof errors['incorrect'] === 'string') return errors['incorrect'];
     const keys = Object.keys(errors);

@@ -47,6 +47,13 @@ describe('kx-field-error', () => {
     fixture.componentRef.setInput('errors', { ibanInvalidCheckSum: true });
     await fixture.whenStable();
     expect(text()).toBe('validations.error.custom.ibanInvalidCheckSum');
+    // without a word from the screen it tells the control's own
+    fixture.componentRef.setInput('errors', undefined);
+    await fixture.whenStable();
+    expect(text()).toBe('validations.error.general.fullname');
+    required.setValue('Ana Bell');
+    await fixture.whenStable();
+    expect(text()).toBe('');
   });
 });
 

@@ -59,7 +59,7 @@ import { detailsRules } from './offer-rules';
         [label]="'tandix.strategy.description' | translate"
         [rows]="6"
       />
-      <kx-field-error [control]="fields.strategyDesc" [errors]="fields.strategyDesc.errors" />
+      <kx-field-error [control]="fields.strategyDesc" />
     </div>
   `,
   host: { class: 'flex flex-col gap-5' },
