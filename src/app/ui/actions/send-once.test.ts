@@ -174,14 +174,21 @@ describe('a request that can’t be taken back', () => {
     });
   });
 
-  it('names what is under way', async () => {
-    const answer = new Subject<number>();
-    const outcome = screen().press(answer, { subject: 'order TSLA.nq' });
-    await vi.advanceTimersByTimeAsync(0);
+  it('names what is under way, until the last of one subject is answered', async () => {
+    const { press } = screen();
     const { underWay } = TestBed.inject(Sender);
-    expect([...underWay().keys()]).toEqual(['order TSLA.nq']);
-    answer.next(1);
-    await outcome;
+    const send = async () => {
+      const answer = new Subject<number>();
+      const outcome = press(answer, { subject: 'order TSLA.nq' });
+      await vi.advanceTimersByTimeAsync(0);
+      return () => (answer.next(1), outcome);
+    };
+    const first = await send();
+    vi.setSystemTime(Date.now() + 10_000);
+    const second = await send();
+    await first();
+    expect([...underWay()]).toEqual([['order TSLA.nq', Date.now()]]);
+    await second();
     expect(underWay().size).toBe(0);
   });
 });

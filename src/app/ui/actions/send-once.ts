@@ -1,4 +1,4 @@
-import { DestroyRef, ElementRef, Injectable, inject, signal } from '@angular/core';
+import { DestroyRef, ElementRef, Injectable, computed, inject, signal } from '@angular/core';
 import { NavigationEnd, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
@@ -63,12 +63,12 @@ export class Sender {
   private readonly lost$ = this.core.connectionStatus$.pipe(
     filter((status) => status !== ConnectionStatus.Ready),
   );
-  private readonly sentAt = signal<ReadonlyMap<string, number>>(new Map());
+  private readonly unanswered = signal<readonly (readonly [subject: string, sentAt: number])[]>([]);
   /** Nobody and a guest have no name. It stays while the line is gone. */
   private client = '';
 
-  /** The subjects of all requests without an answer yet, and when each was sent. */
-  readonly underWay = this.sentAt.asReadonly();
+  /** The subjects of all requests without an answer yet, and when the last of each was sent. */
+  readonly underWay = computed((): ReadonlyMap<string, number> => new Map(this.unanswered()));
 
   constructor() {
     inject(Store)
@@ -99,7 +99,8 @@ export class Sender {
     if (!(await this.isLineThere(deed.isWeb, leaving)))
       return { state: 'unsent', text: this.translations.instant('tandix.request.offline') };
     const { subject, request, isWhole } = deed;
-    if (subject) this.sentAt.update((sent) => new Map(sent).set(subject, Date.now()));
+    const entry = subject && ([subject, Date.now()] as const);
+    if (entry) this.unanswered.update((entries) => [...entries, entry]);
     try {
       const answer = await answerOf(deed.isWeb ? request : request.pipe(takeUntil(this.lost$)));
       if (answer !== undefined && answer !== null && (isWhole?.(answer) ?? true))
@@ -109,8 +110,7 @@ export class Sender {
       this.logger.error(failureText(failure));
       if (isRefusal(failure)) return { state: 'refused', text: this.wordsOf(failure), failure };
     } finally {
-      if (subject)
-        this.sentAt.update((sent) => new Map([...sent].filter(([underWay]) => underWay !== subject)));
+      this.unanswered.update((entries) => entries.filter((other) => other !== entry));
     }
     return { state: 'unknown', text: this.translations.instant('utils.outcome-unknown') };
   }
