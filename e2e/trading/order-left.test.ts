@@ -55,6 +55,31 @@ test('tells a client on a phone what became of an order whose confirmation he ha
   expect(ticket.countOf(ORDER)).toBe(3);
 });
 
+test('tells a client on a phone of a slow fill, whether he waits for it or leaves', async ({
+  page,
+  broker,
+}) => {
+  await onPhone(page);
+  const ticket = ticketOn(page);
+  const opened = page.locator('kx-toast', { hasText: /Position opened.*BRENT/ });
+  await store(page, { app_onboarding_flag: 'Y' });
+  await logIn(page);
+  await ticket.open('BRENT');
+  await ticket.confirm('No result yet');
+  broker.controls.advance(10_000);
+  await expect(opened).toBeVisible();
+  await ticket.dismiss();
+  await expect(opened).toHaveCount(0);
+
+  await ticket.place.click();
+  await ticket.button('Confirm').click();
+  await expect.poll(() => ticket.countOf(ORDER)).toBe(2);
+  await ticket.dialog.getByRole('button', { name: 'Close' }).click();
+  // the dialog is still sliding out
+  broker.controls.advance(10_000);
+  await expect(opened).toBeVisible();
+});
+
 test('tells of a change that is refused after the client has gone back to the list', async ({
   page,
   broker,

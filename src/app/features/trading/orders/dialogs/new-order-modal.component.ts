@@ -91,6 +91,8 @@ export class NewOrderModalComponent implements OnInit {
   /** What a netting account holds once the order is filled. */
   protected readonly netVolume = signal(0);
 
+  private readonly orders = this.store.selectSignal(selectOrdersState);
+  private readonly endSilence = silenceToasts();
   private isSent = false;
   /** The orders that were known when the client left. */
   private leftWith?: OrdersState;
@@ -98,13 +100,11 @@ export class NewOrderModalComponent implements OnInit {
   /** Why the order was refused, ready to show. */
   protected readonly reason = signal('');
 
-  constructor() {
-    silenceToasts();
-    const orders = this.store.selectSignal(selectOrdersState);
-    this.destroyRef.onDestroy(() => (this.leftWith = orders()));
-  }
-
   ngOnInit(): void {
+    this.ownModal()?.addEventListener('ionModalWillDismiss', () => {
+      this.leftWith = this.orders();
+      this.endSilence();
+    });
     merge(this.followConversion(), this.followNetVolume(), this.closeWhenOld())
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe();
@@ -134,6 +134,8 @@ export class NewOrderModalComponent implements OnInit {
       else this.reason.set(outcome.text);
       this.isSent = false;
     }
+    // its fill is told by a toast
+    if (this.result() === inExecution) this.endSilence();
   };
 
   protected readonly leave = async () => {
