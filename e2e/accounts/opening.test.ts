@@ -199,6 +199,9 @@ test('the form tells what the server refuses', async ({ page, broker }) => {
   await expect(page.locator('kx-notification')).toContainText('Something went wrong');
   await page.getByLabel('Agent code').focus();
   await expect(page.locator('kx-notification')).toHaveCount(0);
+  answerNext(CREATE, {});
+  await button(page, 'Confirm').click();
+  await expect(page.locator('kx-notification')).toContainText('Check before you try again');
   answerNext(CREATE, { globalError: 'You have too many accounts' });
   await button(page, 'Confirm').click();
   await expect(page.getByRole('alert')).toHaveText('You have too many accounts');

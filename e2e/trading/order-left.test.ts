@@ -1,6 +1,7 @@
 import { fill } from '@core/codec/record';
 import { Order } from '@sdk/trading/order';
 import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
+import { visit } from '../accounts/screens';
 import { expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { logIn } from '../support/session';
@@ -78,6 +79,51 @@ test('tells a client on a phone of a slow fill, whether he waits for it or leave
   // the dialog is still sliding out
   broker.controls.advance(10_000);
   await expect(opened).toBeVisible();
+});
+
+test('tells what became of a cancellation and of a closing, however the client has left them', async ({
+  page,
+  broker,
+  appPort,
+}) => {
+  const { controls } = broker;
+  const phone = await onPhone(page);
+  const ticket = ticketOn(page);
+  const device = await otherDevice(appPort);
+  const { orderId } = await device.placeLimit('WTI', 2, 20);
+  const deal = (await device.deals()).find(({ instrument }) => instrument === 'USDJPY')!;
+  await store(page, { app_onboarding_flag: 'Y' });
+  await logIn(page);
+
+  const order = [`/orders/order/${orderId}`, 'Cancel order'] as const;
+  const position = [`/positions/deal/${deal.id}`, 'Close position'] as const;
+  const error = fill(TradingError, { errorCode: TradingResultCode.kNotEnoughFunds });
+  const refused = fill(Order, { error }).backingObject!;
+  const close = () => ticket.dialog.getByRole('button', { name: 'Close' }).click();
+  const tapBeside = () => page.touchscreen.tap(195, 20);
+  const cases = [
+    [order, refused, tapBeside, /order not changed.*enough money/],
+    [order, {}, close, /No answer came/],
+    [position, refused, () => page.goBack(), /was not closed.*enough money/],
+    [position, {}, tapBeside, /No answer came/],
+    [position, undefined, () => phone.pressBack(), /Position closed at/],
+    [order, undefined, close, /order cancelled/],
+  ] as const;
+  for (const [index, [[address, opener], answer, leave, told]] of cases.entries()) {
+    await visit(page, address);
+    await ticket.button(opener).click();
+    await ticket.button('Confirm').waitFor();
+    if (answer) controls.failNext(ORDER, 0, answer);
+    controls.holdAnswers();
+    await ticket.button('Confirm').click();
+    await expect.poll(() => ticket.countOf(ORDER)).toBe(index + 1);
+    await leave();
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    controls.releaseAnswers();
+    const toast = page.locator('kx-toast', { hasText: told });
+    await toast.click();
+    await expect(toast).toHaveCount(0);
+  }
 });
 
 test('tells of a change that is refused after the client has gone back to the list', async ({

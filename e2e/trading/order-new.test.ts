@@ -122,6 +122,11 @@ test('tells of an order that is refused, slow or without an answer, and sends no
   await ticket.search('BRENT');
   await ticket.confirm('No result yet');
   await ticket.dismiss();
+  // an answer without an order says nothing of it
+  broker.controls.failNext(ORDER, 0, {});
+  await ticket.search('NVDA.nq');
+  await ticket.confirm('No result yet');
+  await ticket.dismiss();
 
   await ticket.search('MSFT.nq');
   broker.controls.failNext(TradingService.commands.tradingGetNewOrderCostInfo.id, 13);
@@ -133,7 +138,7 @@ test('tells of an order that is refused, slow or without an answer, and sends no
   await ticket.button('Confirm').waitFor();
   broker.controls.cutAt(ORDER);
   await ticket.button('Confirm').click();
-  await expect.poll(() => ticket.countOf(ORDER)).toBe(4);
+  await expect.poll(() => ticket.countOf(ORDER)).toBe(5);
   const device = await otherDevice(appPort);
   await expect
     .poll(device.deals)
@@ -171,7 +176,7 @@ test('tells of an order that is refused, slow or without an answer, and sends no
   await expect(ticket.dialog.getByRole('alert')).toContainText('nothing was sent');
   await page.context().setOffline(false);
   await ticket.dismiss();
-  expect(ticket.countOf(ORDER)).toBe(4);
+  expect(ticket.countOf(ORDER)).toBe(5);
 });
 
 test('keeps all that was typed through a pause, a cut line and the full chart', async ({ page, broker }) => {

@@ -36,6 +36,7 @@ export class AccountDemoModalComponent {
   protected async openDemoAccount(): Promise<void> {
     const outcome = await this.opening.send({
       request: this.accountOpeningService.createDemoAccount(),
+      isWhole: ({ number }) => !!number,
       name: 'accounts.demo-new.unexpected-err',
       toast: (late) => this.toastOf(late),
     });

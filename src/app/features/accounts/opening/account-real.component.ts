@@ -202,6 +202,7 @@ export class AccountRealComponent extends ConnectionAwareBase {
     void this.analytics.logClick('real_account_action');
     const outcome = await this.opening.send({
       request: this.accountOpeningService.createRealAccount(this.form.getRawValue()),
+      isWhole: ({ number }) => !!number,
       name: 'accounts.real-new.header',
       done: 'accounts.real-new.success-header',
     });

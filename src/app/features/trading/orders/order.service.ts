@@ -195,6 +195,7 @@ export class OrderService {
           throw new Refused(this.reasonOf(order, order.error, false), order);
         }),
       ),
+      isWhole: ({ orderId }) => !!orderId,
       toast: (outcome) => this.changeNotice(request, outcome),
     };
   }

@@ -4,6 +4,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { defer, map, type Observable, of, switchMap } from 'rxjs';
 import { injectCommands } from '@sdk/inject-commands';
 import type { Deal } from '@sdk/trading/deal';
+import type { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import { subscribeConversion, unsubscribeConversion } from '@store/conversion/actions';
 import { selectConversionRate } from '@store/conversion/selectors';
@@ -38,24 +39,26 @@ export class DealStateService {
     ({
       name: 'positions.dialog.close',
       request: this.ask(deal, () => this.tradingService.tradingOrder(buildCloseDealRequest(deal))),
+      isWhole: ({ orderId }) => !!orderId,
       // the toast of the closed position may come before the form that silences it is gone
       onDone: () => (this.toasts.SilentToast = false),
       toast: (outcome) =>
         outcome.state === 'done' ? undefined : this.failureNotice('ntf.deal.closed.error', deal, outcome),
-    }) satisfies Deed<Answer>;
+    }) satisfies Deed<Order>;
 
   /** The position gets exactly the levels that the request has. */
   readonly updateDeal = (request: Deal) =>
     ({
       name: 'positions.dialog.update',
       request: this.ask(request, () => this.tradingService.tradingDealEdit(request)),
+      isWhole: ({ id }) => !!id,
       toast: (outcome) =>
         outcome.state === 'done'
           ? dealNotice(this.texts, 'ntf.deal.edit.success', request)
           : this.failureNotice('ntf.deal.edit.error', request, outcome),
-    }) satisfies Deed<Answer>;
+    }) satisfies Deed<Deal>;
 
-  private ask({ instrument }: Deal, send: () => Observable<Answer>): Observable<Answer> {
+  private ask<Reply extends Answer>({ instrument }: Deal, send: () => Observable<Reply>): Observable<Reply> {
     return defer(send).pipe(
       switchMap((answer) => {
         const { comment, error } = answer;

@@ -124,6 +124,7 @@ export class NewOrderModalComponent implements OnInit {
         this.isSent = true;
         return this.orderService.createOrder(request);
       }),
+      isWhole: ({ orderId, status }) => !!orderId && !!status,
       toast: (late) => this.toastOf(late),
     });
     if (outcome?.state === 'done') this.show(await answerOf(this.settled(outcome.answer)));
