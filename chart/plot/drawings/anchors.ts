@@ -132,7 +132,10 @@ export class TAGuideAnchor extends TAAnchor {
     return timeOfPlace(this.pane, this.bar);
   }
 
-  /** Only whole seconds are stored. It gets to its own in the line's direction, so that the curve comes back the same. */
+  /**
+   * Times are stored in whole seconds, so the anchor comes back a little beside its place. Its price is stored for that
+   * place, along the line's slope: else the curve would come back with another swing.
+   */
   override getStoredPrice(): number {
     const { from, to } = this;
     const slope = (to.getPrice() - from.getPrice()) / (to.getBar() - from.getBar());

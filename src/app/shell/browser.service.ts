@@ -1,6 +1,8 @@
 import { DOCUMENT, Injectable, InjectionToken, inject } from '@angular/core';
 import type { BrowserPlugin } from '@capacitor/browser';
 import { Capacitor, registerPlugin } from '@capacitor/core';
+import type { Observable } from 'rxjs';
+import { answerOf } from '@core/network/answer-of';
 import { isWebAddress } from '@core/text/web-address';
 import { WindowRef } from '@core/window-ref';
 
@@ -22,6 +24,12 @@ export class BrowserService {
   openURL(url: string): void {
     if (Capacitor.isNativePlatform()) void this.inAppBrowser.open({ url });
     else this.page.location.assign(url);
+  }
+
+  /** Opens an address once the server has told it. A lost request opens nothing; a refusal rejects. */
+  async openAnswer(address: Observable<string>): Promise<void> {
+    const url = await answerOf(address);
+    if (url) this.openURL(url);
   }
 
   /** Opens a link that somebody else wrote beside the app. What is no web address could run as a script, and opens nothing. */

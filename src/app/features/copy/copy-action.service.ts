@@ -15,7 +15,6 @@ import {
 } from 'rxjs';
 import { fromHexString } from '@core/codec/instance-ids';
 import { fill } from '@core/codec/record';
-import { answerOf } from '@core/network/answer-of';
 import { CoreStoreService } from '@core/state/core-store.service';
 import {
   type AccountListItem,
@@ -146,9 +145,11 @@ export class CopyActionService {
     this.store.dispatch(changeCurrentAccount({ accountId }));
   }
 
-  openDeposit = (accountId: number) => this.open(this.memberArea.generateDepositUrl(String(accountId)));
-  openTransfer = (accountId: number) => this.open(this.memberArea.generateTransferUrl(String(accountId)));
-  openPersonalInfo = () => this.open(this.memberArea.generatePersonalInfoUrl());
+  openDeposit = (accountId: number) =>
+    this.browser.openAnswer(this.memberArea.generateDepositUrl(String(accountId)));
+  openTransfer = (accountId: number) =>
+    this.browser.openAnswer(this.memberArea.generateTransferUrl(String(accountId)));
+  openPersonalInfo = () => this.browser.openAnswer(this.memberArea.generatePersonalInfoUrl());
 
   navigate(commands: readonly string[]): Promise<boolean> {
     return this.router.navigate(commands);
@@ -175,10 +176,5 @@ export class CopyActionService {
       tap(() => this.accountModals.closeAccountsModal()),
       defaultIfEmpty(undefined),
     );
-  }
-
-  private async open(address: Observable<string>): Promise<void> {
-    const url = await answerOf(address);
-    if (url) this.browser.openURL(url);
   }
 }

@@ -58,6 +58,7 @@ function restriction(
     case TradingRestriction.SellOnly:
       return !isSell && !isClosing ? restrictedBy(ofBuying, 'trading-only-sell') : undefined;
     case TradingRestriction.CloseOnly:
+      // one source tells of both sides
       return isClosing ? undefined : restrictedBy(ofSelling, 'trading-only-close');
     default:
       return undefined;

@@ -40,11 +40,11 @@ export interface Deed<Answer> {
   readonly subject?: string;
   /** A translation key: the heading of the toast for a client who has left. */
   readonly name: string;
-  /** Another one: what that toast says of a success. Without it there is none, since something else tells of it. */
+  /** A translation key: what that toast says of a success. Left out where something else tells of it: then none comes. */
   readonly done?: string;
-  /** For a button without a place for an outcome: the toast comes in any case. */
+  /** For a button that has no place to show an outcome: the toast comes to a client who has stayed, too. */
   readonly isToast?: boolean;
-  /** Takes the place of both; nothing where a notification tells the same. */
+  /** Makes the toast in place of `name` and `done`. It gives nothing where a notification tells the same. */
   readonly toast?: (outcome: Outcome<Answer>) => ToastData | undefined;
 }
 

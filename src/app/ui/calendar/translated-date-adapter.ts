@@ -40,6 +40,7 @@ export class TranslatedDateAdapter extends NativeDateAdapter {
     return Array.from({ length: 31 }, (_, index) => this.name(`dd.${index + 1}`));
   }
 
+  /** The short names have texts of their own, which English writes out as well. */
   override getMonthNames(style: 'long' | 'short' | 'narrow'): string[] {
     return months.map((month) => this.name(`${style === 'long' ? 'full' : 'ccc'}.${month}`));
   }

@@ -55,7 +55,10 @@ export function acceptsInput(text: string, field: FieldText, rules: DigitRules):
   );
 }
 
-/** Whether a key that would type something may do so. */
+/**
+ * Whether a key that would type something may do so. Each key by itself has to keep the limits: where 5 is the least, 15
+ * can't be typed digit by digit, and that is meant.
+ */
 export function acceptsKey(key: string, field: FieldText, rules: DigitRules): boolean {
   if (rules.decimal && (isSeparator(key) || key === UNNAMED_KEY)) {
     const forecast = withOwnSeparator(withInserted(field, rules.decimalSeparator), rules);

@@ -44,7 +44,7 @@ function observeElementOffset(
   list.shouldAdjustScrollPositionOnItemSizeChange = (row) => movesView(row, list);
   const scrolls = fromEvent(scrollElement, 'scroll', { passive: true });
   const places = merge(
-    // whoever tells of it by hand wants it done at once
+    // the app's own scroll events, which are not trusted, ask for the rows at once
     scrolls.pipe(
       mergeMap(({ isTrusted }) => (isTrusted ? timer(0) : of(0))),
       map(() => true),

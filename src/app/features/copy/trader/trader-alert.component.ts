@@ -35,6 +35,7 @@ export class TraderAlertComponent {
   protected readonly notificationModel = computed((): NotificationModel | undefined => {
     switch (this.traderAlert()) {
       case Reason.ACCOUNTGROUPBLOCKED:
+        // in a browser the blocked button says enough
         return this.isPhone
           ? { severity: 'warn', text: 'tandix.alerts.account-group-restricted' }
           : undefined;
