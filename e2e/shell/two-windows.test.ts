@@ -2,7 +2,7 @@ import type { BrowserContext, Page } from '@playwright/test';
 import { tokenOf } from '../../broker/users/people';
 import { visit } from '../accounts/screens';
 import { expect, show, test } from '../support/fixtures';
-import { atHome, logIn, logInMember, logOut } from '../support/session';
+import { atHome, logIn, logInMember, logOut, submitLogin } from '../support/session';
 import { stored } from '../support/storage';
 
 /** How each gets in, and what the screens call him. */
@@ -69,6 +69,21 @@ for (const [from, to] of [
     await expect(other.locator('body')).toContainText(nameOf(to));
   });
 }
+
+test('who logs in beside another client takes his place whole', async ({ page, context }) => {
+  await page.goto('/login');
+  const other = await context.newPage();
+  await enter(other, 'funds');
+  await submitLogin(page);
+  await atHome(page);
+  for (const window of [page, other]) {
+    await show(window, false);
+    await show(window, true);
+    await expect(window.locator('body')).toContainText(nameOf('trader'));
+    await expect(window.locator('body')).not.toContainText(nameOf('funds'));
+  }
+  expect(await stored(page, 'app_lk2_bearer_token')).toBeNull();
+});
 
 test('the client of a link stays beside the one who is remembered', async ({ page, broker }) => {
   await enter(page, 'trader');

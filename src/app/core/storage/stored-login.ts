@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { AsyncSubject, type Observable, catchError, defer, forkJoin, of, switchMap, tap } from 'rxjs';
+import { AsyncSubject, type Observable, catchError, defer, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { failureText } from '../errors/command-error';
 import { LOGGER } from '../tokens';
 import { StorageKeys } from './storage-keys';
@@ -59,14 +59,24 @@ export class StoredLogin {
   /** Holds the login of a link. */
   borrow(token: string | null, server: string | null): void {
     this.isBorrowed = true;
+    this.known = nobody;
     this.hold(token, server);
   }
 
-  /** No token takes away what was kept. */
+  /** No token takes away what was kept. So does any token with a member token that isn't this page's own. */
   keep(token: string | null, server: string | null): Observable<unknown> {
     this.isBorrowed = false;
     return this.inTurn(() =>
-      this.change({ key: AUTHORIZATION_TOKEN, value: token }, { key: AUTH_SERVER, value: server }),
+      this.kept().pipe(
+        map(({ memberToken }) => (memberToken === this.known?.memberToken ? memberToken : null)),
+        switchMap((memberToken) =>
+          this.change(
+            { key: AUTHORIZATION_TOKEN, value: token },
+            { key: AUTH_SERVER, value: server },
+            { key: LK2_BEARER_TOKEN, value: memberToken },
+          ),
+        ),
+      ),
     );
   }
 
