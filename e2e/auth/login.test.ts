@@ -128,6 +128,17 @@ test('tells a client of the personal area until when he is blocked', async ({ pa
   await expect(page).toHaveURL(/\/forgot/);
 });
 
+test('a login that the personal area breaks off leaves nothing of the client', async ({ page }) => {
+  await page.goto('/login?lkMode=lk2');
+  await page.route('**/authorize_external', (route) => route.abort(), { times: 1 });
+  await submitLogin(page, 'member@orvexa.test');
+  await expect(button(page, 'Log in')).toBeEnabled();
+  await expect(page.getByRole('alert').first()).toBeVisible();
+  await expect.poll(() => stored(page, 'app_lk2_bearer_token')).toBeNull();
+  await submitLogin(page, 'member@orvexa.test');
+  await atHome(page);
+});
+
 test('takes a client back from the member area', async ({ page }) => {
   const land = (query: string) => page.goto(`/lk-redirect?${query}`);
   const account = () => stored(page, 'app_current_account');

@@ -270,9 +270,12 @@ export class AuthService {
     );
   }
 
-  /** Emits one result, and never fails. Who stops listening before that gives the login up, however far it has got. */
+  /**
+   * Emits one result, and never fails. A login that ends badly leaves nothing behind, however far it has got, nor does
+   * one that nobody listens to any more.
+   */
   login(credentials: Credentials): Observable<LoginResult> {
-    let isOver = false;
+    let isIn = false;
     return this.isLk2$.pipe(
       take(1),
       switchMap((isLk2) =>
@@ -282,8 +285,8 @@ export class AuthService {
       map(() => ({ result: true })),
       throwIfEmpty(() => new Error('utils.internet.connection.lost')),
       catchError((error: unknown) => of({ result: false, ...failureOf(error) })),
-      tap(() => (isOver = true)),
-      finalize(() => isOver || this.giveUp()),
+      tap(({ result }) => (isIn = result)),
+      finalize(() => isIn || this.giveUp()),
       takeUntil(this.abandoned),
     );
   }
