@@ -4,7 +4,8 @@ import { LkRegisterResult } from '@sdk/users/registration';
 import { expectNoBarrier } from '../support/barriers';
 import { cutLine, expect, show, test } from '../support/fixtures';
 import { remoteSettings } from '../support/outside';
-import { TRADER, logInMember, submitLogin } from '../support/session';
+import { TRADER, logIn, logInMember, submitLogin } from '../support/session';
+import { stored } from '../support/storage';
 import { atHome, button, codeField, confirmCode, dialog, solveCaptcha, watchCommands } from './hands';
 
 const REGISTER = 1214;
@@ -215,6 +216,20 @@ test('a good reset link leaves a client logged in', async ({ page }) => {
   // its token is fetched with the client's own bearer
   await button(page, 'Verify').click();
   await expect(button(page, 'Submit')).toBeVisible();
+});
+
+test('a reset link that runs out costs the client beside it nothing', async ({ page }) => {
+  const link = await askForLink(page, 'member-sms@orvexa.test');
+  await logIn(page);
+  const token = await stored(page, 'app_token');
+  await page.goto(link);
+  await field(page, 'Password').fill(PASSWORD);
+  await field(page, 'Repeat the password').fill(PASSWORD);
+  await submit(page);
+  await page.route('**/factor/sms', (route) => route.fulfill({ status: 401 }));
+  await button(page, 'Send a new code').click();
+  await expect(dialog(page).getByRole('alert')).toBeVisible();
+  expect(await stored(page, 'app_token')).toBe(token);
 });
 
 test('a new password whose answer is lost may hold', async ({ page }) => {

@@ -19,6 +19,7 @@ export class AppService {
   readonly appStorageVersion = this.environment.appStorageVersion;
 
   private openAPIToken: string | undefined = '';
+  private sessionToken: string | undefined;
   private jurisdiction: string | undefined;
   private deviceUUID = '';
   private deviceOS = '';
@@ -56,6 +57,11 @@ export class AppService {
     this.openAPIToken = undefined;
   }
 
+  /** Whether the token is that of the client's own session, and not of a link or of a login under way. */
+  isOfSession(token: string): boolean {
+    return token === this.sessionToken;
+  }
+
   /** Keeps the token for later starts too, if the storage takes it. */
   saveOpenAPIToken(token: string): Observable<string> {
     return this.login.keepMemberToken(token).pipe(
@@ -70,12 +76,14 @@ export class AppService {
   /** Neither requests nor notifications go on in the client's name. */
   leaveOpenapi(): void {
     this.removeOpenAPIToken();
+    this.sessionToken = undefined;
     this.openapiNtfWs.setAccessToken('');
   }
 
   /** From now on the personal area's notifications arrive. */
   authenticateOpenapi(token: string): void {
     if (!token) return;
+    this.sessionToken = token;
     this.store.dispatch(openApiAuthenticated());
     this.openapiNtfWs.setAccessToken(token);
   }

@@ -18,6 +18,7 @@ function start(url = '/login', ask: () => Observable<boolean | undefined> = () =
     setOpenAPIToken: vi.fn(),
     removeOpenAPIToken: vi.fn(),
     leaveOpenapi: vi.fn(),
+    isOfSession: vi.fn((token: string) => token === 'member'),
   };
   const navigate = vi.fn(() => Promise.resolve(true));
   const dispatched: string[] = [];
@@ -90,7 +91,6 @@ describe('a second factor', () => {
 describe('an unauthorized request', () => {
   it('ends the session and says nothing to its caller', async () => {
     const { app, navigate, dispatched, remove, heard, call } = start();
-    app.getOpenAPIToken.mockReturnValue('member');
     call().flush(null, { status: 401, statusText: 'Unauthorized' });
     await vi.waitFor(() => expect(heard).toEqual(['end']));
     expect(remove).toHaveBeenCalledOnce();
@@ -105,13 +105,9 @@ describe('an unauthorized request', () => {
     expect(navigate).toHaveBeenCalledWith(['login'], { queryParams: { code: 401 } });
   });
 
-  it.each([
-    ['the member before', 'former'],
-    ['a logout', undefined],
-  ])('of %s ends nothing else', (_, inForce) => {
+  it('that another token has signed ends nothing else', () => {
     const { app, dispatched, remove, heard, call } = start();
-    app.getOpenAPIToken.mockReturnValue(inForce);
-    call().flush(null, { status: 401, statusText: 'Unauthorized' });
+    call(AUTHORIZE, 'former').flush(null, { status: 401, statusText: 'Unauthorized' });
     expect(heard).toEqual(['end']);
     expect([remove, app.leaveOpenapi].map((one) => one.mock.calls.length)).toEqual([0, 0]);
     expect(dispatched).toEqual([]);

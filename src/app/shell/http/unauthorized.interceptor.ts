@@ -13,7 +13,7 @@ import { topModal } from '@ui/modal/top-modal';
 
 /**
  * The personal area no longer knows the client: the session ends, and the request with it, without a word. The answer
- * to a request from before this session ends nothing but that request.
+ * to a request that was signed by another token ends nothing but that request.
  */
 export const unauthorizedInterceptor: HttpInterceptorFn = (request, next) => {
   const login = inject(StoredLogin);
@@ -23,10 +23,7 @@ export const unauthorizedInterceptor: HttpInterceptorFn = (request, next) => {
   const router = inject(Router);
   const endSession = injectSessionEnd();
 
-  const isOfThisSession = () => {
-    const token = app.getOpenAPIToken();
-    return !!token && request.headers.get('Authorization') === `Bearer ${token}`;
-  };
+  const bearer = request.headers.get('Authorization')?.replace('Bearer ', '');
   const leave = async () => {
     await topModal(page)?.dismiss();
     store.dispatch(updateConnectionState({ status: ConnectionStatus.TemporaryDisconnected }));
@@ -39,7 +36,7 @@ export const unauthorizedInterceptor: HttpInterceptorFn = (request, next) => {
     catchError((error: unknown) => {
       if (!(error instanceof HttpErrorResponse) || error.status !== HttpStatusCode.Unauthorized)
         return throwError(() => error);
-      if (!isOfThisSession()) return EMPTY;
+      if (!bearer || !app.isOfSession(bearer)) return EMPTY;
       // out of force at once: other requests of the session are being refused too
       app.leaveOpenapi();
       return login.remove().pipe(
