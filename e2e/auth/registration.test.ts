@@ -133,6 +133,13 @@ test('a newcomer of the personal area proves address, identity and phone', async
   await confirmCode(page, '1111');
   await expect(page.getByText('The code is not right')).toBeVisible();
   await confirmCode(page, '1234');
+  await expect(button(page, 'Start verification')).toBeVisible();
+  let isTapped = false;
+  await page.route('**/get_verifications', (route) => (isTapped ? route.continue() : route.abort()));
+  await page.reload();
+  await button(page, 'Start verification').click();
+  isTapped = true;
+  await expect(page.getByText('Identities')).toBeVisible();
   await button(page, 'Start verification').click();
   await button(page, 'Submit').click();
   await expect(page.getByText('Identities: verified')).toBeVisible();

@@ -4,8 +4,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppRoutes } from '@core/app-routes';
+import { AppService } from '@core/app.service';
 import type { VerificationStatus } from '@core/rest/codes';
-import { selectVerificationStepsView } from '@store/verification/selectors';
+import { selectVerificationSteps, selectVerificationStepsView } from '@store/verification/selectors';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { ModalService } from '@ui/modal/modal.service';
@@ -51,7 +52,7 @@ const titles: Partial<Record<VerificationStatus, string>> = {
       </ul>
       <ion-button (click)="startKyc()">
         <kx-busy-label
-          [isBusy]="isRunning()"
+          [isBusy]="isBusy()"
           [label]="isPending() ? 'lk2.verification.step.later' : 'lk2.register.success.verify.button'"
         />
       </ion-button>
@@ -77,7 +78,11 @@ export class KycPromptComponent {
     () => this.view()?.steps.filter(({ provider }) => provider !== 'local') ?? [],
   );
   protected readonly isPending = computed(() => !!this.view()?.metadata.externalStepPending);
-  protected readonly isRunning = signal(false);
+  private readonly isRunning = signal(false);
+  private readonly isMember = !!inject(AppService).getOpenAPIToken();
+  private readonly known = inject(Store).selectSignal(selectVerificationSteps);
+  /** Also while a member's steps are on their way: what comes next is known only with them. */
+  protected readonly isBusy = computed(() => this.isRunning() || (this.isMember && !this.known()));
   protected readonly lastPassedStep = signal('');
   protected readonly title = computed(() => {
     const step = this.steps().find(({ name }) => name === this.lastPassedStep());
@@ -92,7 +97,7 @@ export class KycPromptComponent {
   }
 
   protected async startKyc(): Promise<void> {
-    if (this.isRunning()) return;
+    if (this.isBusy()) return;
     const step = nextOutsideStep(this.steps());
     if (this.isPending() || !step) return this.goHome();
     this.isRunning.set(true);
