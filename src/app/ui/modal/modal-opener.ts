@@ -1,6 +1,6 @@
 import { DOCUMENT, Injectable, Injector, type Type, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { type Observable, defer } from 'rxjs';
+import { Observable, from } from 'rxjs';
 import type { ModalBehavior } from './modal-options';
 
 export interface ModalRequest extends ModalBehavior {
@@ -29,33 +29,32 @@ export class ModalOpener {
 
   /**
    * Each subscription opens a modal and gets what it was closed with: nothing when the client backed out, or had left
-   * the screen before it was loaded.
+   * the screen before it was loaded. One that was given up by then doesn't open.
    */
-  open<Result>({
-    load,
-    props,
-    classes,
-    resultWhen,
-    opened,
-    isUnasked,
-    ...behavior
-  }: ModalRequest): Observable<Result | undefined> {
-    return defer(async () => {
-      const askedAt = this.page.location.pathname;
-      const [{ KIT_MODALS }, component] = await Promise.all([loadKitModals(), load()]);
-      if (!isUnasked && this.page.location.pathname !== askedAt) return undefined;
-      const modal = await this.injector.get(KIT_MODALS).create({
-        component,
-        componentProps: props ?? {},
-        cssClass: classes.flatMap((names) => names?.split(' ') ?? []).filter(Boolean),
-        ...behavior,
-      });
-      modal.addEventListener('ionModalWillPresent', () => this.name(modal), { once: true });
-      opened?.(modal);
-      void modal.present();
-      const closing = resultWhen === 'closing' ? modal.onWillDismiss<Result>() : modal.onDidDismiss<Result>();
-      return (await closing).data;
+  open<Result>(request: ModalRequest): Observable<Result | undefined> {
+    return new Observable((subscriber) =>
+      from(this.show<Result>(request, () => !subscriber.closed)).subscribe(subscriber),
+    );
+  }
+
+  private async show<Result>(
+    { load, props, classes, resultWhen, opened, isUnasked, ...behavior }: ModalRequest,
+    isAwaited: () => boolean,
+  ): Promise<Result | undefined> {
+    const askedAt = this.page.location.pathname;
+    const [{ KIT_MODALS }, component] = await Promise.all([loadKitModals(), load()]);
+    if (!isAwaited() || (!isUnasked && this.page.location.pathname !== askedAt)) return undefined;
+    const modal = await this.injector.get(KIT_MODALS).create({
+      component,
+      componentProps: props ?? {},
+      cssClass: classes.flatMap((names) => names?.split(' ') ?? []).filter(Boolean),
+      ...behavior,
     });
+    modal.addEventListener('ionModalWillPresent', () => this.name(modal), { once: true });
+    opened?.(modal);
+    void modal.present();
+    const closing = resultWhen === 'closing' ? modal.onWillDismiss<Result>() : modal.onDidDismiss<Result>();
+    return (await closing).data;
   }
 
   /** A screen reader calls a dialog by its heading. */
