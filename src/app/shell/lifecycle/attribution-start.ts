@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { type Observable, exhaustMap, filter, map, of, switchMap, withLatestFrom } from 'rxjs';
+import { logFailure } from '@core/errors/end-on-failure';
 import { PHONE } from '@core/phone';
 import { updateAppsFlyerInit } from '@core/state/actions';
 import { selectAppsFlyerInitialized } from '@core/state/selectors';
@@ -27,6 +28,8 @@ export class AttributionStart {
           this.mayStart().pipe(
             filter(Boolean),
             switchMap(() => this.attribution.setupAppsFlyer()),
+            // the next word of the network tries again
+            logFailure(this.logger),
           ),
         ),
       )
