@@ -22,6 +22,7 @@ import { AppRoutes } from '@core/app-routes';
 import { failureText } from '@core/errors/command-error';
 import { selectOnce } from '@core/state/select-once';
 import type { InstrumentFeed } from '@core/state/state';
+import { CoreStoreService } from '@core/state/core-store.service';
 import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
 import type { Account } from '@sdk/accounts/account';
 import { selectCurrentAccount, selectHasNoAccount, selectSettledAccountId } from '@store/accounts/selectors';
@@ -29,7 +30,6 @@ import { selectInstrumentRule } from '@store/instrument-rules/selectors';
 import { selectSavedVolume } from '@store/orders/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { Sender } from '@ui/actions/send-once';
-import { injectReadyWhileShown } from '@ui/actions/when-ready';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { ModalService } from '@ui/modal/modal.service';
@@ -87,7 +87,7 @@ export class OrderNewComponent extends OrderFormBase {
   private readonly modals = inject(ModalService);
   private readonly orderModals = inject(OrderModalService);
   private readonly blocks = inject(TradingBlockService);
-  private readonly ready$ = injectReadyWhileShown();
+  private readonly ready$ = inject(CoreStoreService).onceReady$;
   private readonly sender = inject(Sender);
 
   protected readonly sides = ['sell', 'buy'] as const;
