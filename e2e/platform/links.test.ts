@@ -1,6 +1,8 @@
 import { expect, test } from '../support/fixtures';
 import { deployWith, firebaseKeys, remoteSettings } from '../support/outside';
 import { onPhone } from '../support/phone';
+import { logIn } from '../support/session';
+import { store } from '../support/storage';
 import { logOf, usedPhone } from './used-phone';
 
 const SITE = 'https://app.orvexa.example';
@@ -79,4 +81,17 @@ test('a link that starts a new installation waits for the introduction', async (
   await expect(page.getByLabel('E-mail')).toBeVisible();
   await expect.poll(() => phone.callsOf('Keyboard.setScroll')).toEqual([{ isDisabled: true }]);
   await expect.poll(() => phone.callsOf('Keyboard.setAccessoryBarVisible')).toEqual([{ isVisible: false }]);
+});
+
+test('a link opens its screen whenever the offer of an update comes between', async ({ page, broker }) => {
+  const phone = await usedPhone(page);
+  await logIn(page);
+  await store(page, { app_update_ntf_time: '0' });
+  broker.controls.setVersions({ 'test-info': { currentVersion: '4.9.9', availableVersion: '4.10.0' } });
+  for (const delay of [400, 500, 600]) {
+    await page.goto('/', { waitUntil: 'commit' });
+    await page.waitForTimeout(delay);
+    await phone.openLink(`${SITE}/deep/portfolio/orders`);
+    await expect(page).toHaveURL(/\/portfolio\/orders$/);
+  }
 });

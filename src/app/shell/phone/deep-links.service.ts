@@ -8,6 +8,7 @@ import { pathOf } from '@core/path-of';
 import { LOGGER } from '@core/tokens';
 import { WindowRef } from '@core/window-ref';
 import { injectAttempt } from '../platform/attempt';
+import { insist } from '../routes/insist';
 
 const MARK = '/deep';
 const WAITING = 'app_waiting_link';
@@ -52,6 +53,6 @@ export class DeepLinksService implements OnDestroy {
     ]);
     this.session.removeItem(WAITING);
     await this.injector.get(ModalService).dismissAll();
-    await this.router.navigateByUrl(deepLinkTarget(url), { replaceUrl: true });
+    await insist(this.router, () => this.router.navigateByUrl(deepLinkTarget(url), { replaceUrl: true }));
   }
 }

@@ -9,6 +9,7 @@ import { injectCommands } from '@sdk/inject-commands';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
 import { ModalService } from '@ui/modal/modal.service';
 import { BrowserService } from '../browser.service';
+import { insist } from '../routes/insist';
 import { MemberAreaUrlBuilderService } from '../member-area/member-area-url-builder.service';
 import { type PushPayload, type PushRouteContext, pushNotificationRoutes } from './push-routes';
 
@@ -49,12 +50,11 @@ export class PushRouter {
     if (!this.isStill(login)) return;
     await this.modals.dismissAll();
     route.choose?.(push);
-    const go = () =>
+    await insist(router, () =>
       typeof target === 'string'
         ? router.navigateByUrl(target)
-        : router.navigate(target.path, { queryParams: target.query ?? {} });
-    // a dialog that opened meanwhile, such as the offer of an update, has closed in place of this step
-    if ((await go()) === false && router.url === currentUrl) await go();
+        : router.navigate(target.path, { queryParams: target.query ?? {} }),
+    );
     this.browser.openBeside(await route.link?.(push));
   }
 

@@ -12,11 +12,11 @@ export const StaticModalKeys: readonly string[] = [
 ];
 
 /**
- * The dialog or menu that lies over everything else, if one is open or opening. The page itself knows: asking the kit's
- * controller would bring all of its dialogs into the first load.
+ * The dialog or menu that lies over everything else, if one is open or opening. One that is still hidden could not be
+ * closed. The page itself knows: asking the kit's controller would bring all of its dialogs into the first load.
  */
 export const topModal = (page: Document): Modal | undefined =>
-  [...page.querySelectorAll<Modal>('ion-modal, ion-popover:not(.overlay-hidden)')].at(-1);
+  [...page.querySelectorAll<Modal>(':is(ion-modal, ion-popover):not(.overlay-hidden)')].at(-1);
 
 /** Whether the screen had something else open over itself, such as a full chart, and has closed it. */
 export const closesOwnLayer = (page: Document): boolean =>
