@@ -13,17 +13,15 @@ test.use({ viewport: { width: 390, height: 763 }, hasTouch: true });
 test('tells a client on a phone what became of an order whose confirmation he has left', async ({
   page,
   broker,
-  appPort,
 }) => {
   const { controls } = broker;
   const phone = await onPhone(page);
   const ticket = ticketOn(page);
   const toasts = page.locator('kx-toast');
   const closed = expect(page.locator('ion-modal'));
-  const device = await otherDevice(appPort);
   await store(page, { app_onboarding_flag: 'Y' });
   await logIn(page);
-  await ticket.open('TSLA.nq');
+  await ticket.open('BRENT');
 
   const leaveAfterConfirming = async (leave: () => Promise<unknown>) => {
     controls.answerLate(3000, ORDER);
@@ -41,12 +39,13 @@ test('tells a client on a phone what became of an order whose confirmation he ha
   };
 
   await leaveAfterConfirming(() => ticket.dialog.getByRole('button', { name: 'Close' }).click());
-  await expect(toasts).toContainText(/Buy \d+ TSLA.nq.*Order placed/);
+  await expect(toasts).toContainText(/Buy 0\.1 BRENT.*Order placed/);
   await expect(ticket.place).toBeEnabled();
-  expect((await device.deals()).filter(({ instrument }) => instrument === 'TSLA.nq')).toHaveLength(2);
+  controls.advance(10_000);
+  await expect(toasts.getByText('Position opened')).toBeVisible();
 
   const error = fill(TradingError, { errorCode: TradingResultCode.kNotEnoughFunds });
-  controls.failNext(ORDER, 0, fill(Order, { instrument: 'TSLA.nq', error }).backingObject!);
+  controls.failNext(ORDER, 0, fill(Order, { instrument: 'BRENT', error }).backingObject!);
   await leaveAfterConfirming(() => page.touchscreen.tap(195, 20));
   await tapToast("There isn't enough money");
 
@@ -79,6 +78,18 @@ test('tells a client on a phone of a slow fill, whether he waits for it or leave
   // the dialog is still sliding out
   broker.controls.advance(10_000);
   await expect(opened).toBeVisible();
+  await expect(opened).toHaveCount(0);
+
+  // the answer has nothing to add to it
+  broker.controls.answerLate(2000, ORDER);
+  await ticket.place.click();
+  await ticket.button('Confirm').click();
+  await expect.poll(() => ticket.countOf(ORDER)).toBe(3);
+  await ticket.dialog.getByRole('button', { name: 'Close' }).click();
+  broker.controls.advance(10_000);
+  await expect(opened).toBeVisible();
+  await expect(ticket.place).toBeEnabled();
+  await expect(page.getByText('Order placed')).toHaveCount(0);
 });
 
 test('tells what became of a cancellation and of a closing, however the client has left them', async ({
@@ -142,6 +153,31 @@ test('tells of a change that is refused after the client has gone back to the li
   await ticket.button('Orders').click();
   await expect(page).toHaveURL(/portfolio\/orders/);
   await expect(page.locator('kx-toast')).toContainText(/Limit order not changed.*steps of 0.01/);
+});
+
+test('tells of a change that is made while the client writes another order on his phone', async ({
+  page,
+  appPort,
+}) => {
+  let delay = 0;
+  await page.routeWebSocket(/./, (line) => {
+    const server = line.connectToServer();
+    server.onMessage((message) => void setTimeout(() => line.send(message), delay));
+  });
+  await onPhone(page);
+  const ticket = ticketOn(page);
+  const { orderId } = await (await otherDevice(appPort)).placeLimit('WTI', 2, 20);
+  await store(page, { app_onboarding_flag: 'Y' });
+  await logIn(page);
+  await visit(page, `/orders/order/${orderId}`);
+  await ticket.field('Volume').fill('3');
+  await expect(ticket.button('Update')).toBeEnabled();
+  delay = 3000;
+  await ticket.button('Update').click();
+  await ticket.button('Orders').click();
+  await visit(page, '/orders/order');
+  await expect(page.locator('kx-order-new')).toBeVisible();
+  await expect(page.locator('kx-toast')).toContainText('Limit order changed');
 });
 
 test('can be used in a turned phone with the keyboard up, and is confirmed below the last figure', async ({

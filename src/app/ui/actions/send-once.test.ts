@@ -37,7 +37,7 @@ describe('a request that can’t be taken back', () => {
         provideTranslateService(),
         { provide: LanguageService, useValue: { hasTranslation: () => false } },
         { provide: LOGGER, useValue: { error: vi.fn() } },
-        { provide: ToastService, useValue: { showMessage, dropOutcomes } },
+        { provide: ToastService, useValue: { showMessage, dropOutcomes, awaited: new Set() } },
       ],
     });
     store = TestBed.inject(Store);

@@ -18,6 +18,8 @@ import { ToastService } from '../toast/toast.service';
 
 /** How long a request waits for the line. Later it would meet another price than the one that the client saw. */
 const PATIENCE_MS = 10_000;
+/** How long after the answer a notification may still tell the outcome. */
+const NOTIFIED_WITHIN_MS = 3000;
 
 /** What became of a request that can't be taken back. The texts are ready to show. */
 export type Outcome<Answer> =
@@ -84,7 +86,9 @@ export class Sender {
 
   async send<Answer>(deed: Deed<Answer>, leaving: AbortSignal): Promise<Outcome<Answer> | undefined> {
     const { client } = this;
+    this.toasts.awaited.add(leaving);
     const outcome = await this.outcomeOf(deed, leaving);
+    setTimeout(() => this.toasts.awaited.delete(leaving), NOTIFIED_WITHIN_MS);
     // before `onDone`, which may end his session
     const isStillHim = client === this.client;
     if (outcome.state === 'done') deed.onDone?.(outcome.answer);

@@ -40,7 +40,12 @@ describe('ToastService', () => {
     show('heard');
     toasts.rollbackSilentMode();
     show('lost again');
-    expect(texts()).toEqual(['heard']);
+    const left = AbortSignal.abort();
+    toasts.awaited.add(left).add(new AbortController().signal);
+    show('awaited elsewhere');
+    toasts.awaited.delete(left);
+    show('lost too');
+    expect(texts()).toEqual(['heard', 'awaited elsewhere']);
   });
 
   it('tells an outcome in any case, and lets it hold up nothing', () => {

@@ -27,6 +27,12 @@ export class ToastService {
   private previousSilent = false;
   private lastId = 0;
 
+  /**
+   * Of each request whose outcome is awaited, the signal that its client has left. A notification may tell it, so from
+   * then on no silence holds.
+   */
+  readonly awaited = new Set<AbortSignal>();
+
   constructor() {
     const application = inject(ApplicationRef);
     const stack = createComponent(ToastStackComponent, {
@@ -53,7 +59,8 @@ export class ToastService {
 
   showMessage(message: ToastMessage): void {
     const { payload: data, isOutcome = false } = message;
-    if (this.silent && !isOutcome) return;
+    const isSilent = this.silent && ![...this.awaited].some(({ aborted }) => aborted);
+    if (isSilent && !isOutcome) return;
     if (!isOutcome && this.notices().length >= MOST_AT_ONCE) {
       this.messages.push(message);
       return;

@@ -166,11 +166,12 @@ export class NewOrderModalComponent implements OnInit {
     this.result.set(orderResult(order, this.orderForm(), this.isCashAccount));
   }
 
-  /** A success is told by its notification, unless that came while this dialog stood and silenced it. */
+  /** A success is told by its notification, unless the last one came while this dialog stood and silenced it. */
   private toastOf(outcome: Outcome<Order>): ToastData | undefined {
-    if (outcome.state === 'done') {
-      const id = outcome.answer.orderId ?? '';
-      if (this.leftWith && !selectOrderById({ id }).projector(this.leftWith)) return undefined;
+    if (outcome.state === 'done' && this.leftWith) {
+      const { projector } = selectOrderById({ id: outcome.answer.orderId ?? '' });
+      const [before, now] = [projector(this.leftWith), projector(this.orders())];
+      if (!before || (isWorking(before) && now && !isWorking(now))) return undefined;
     }
     return this.orderService.orderNotice(this.order(), outcome);
   }
