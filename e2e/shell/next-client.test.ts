@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { visit } from '../accounts/screens';
 import { noDialog, press } from '../market/market-client';
-import { expect, test } from '../support/fixtures';
+import { cutLine, expect, test } from '../support/fixtures';
 import { watchLine } from '../support/line';
 import { type Client, addressOf, clients, contentOf, idsAt, screens } from '../support/screens';
 import { TRADER, atHome, logIn, logInMember, logOut, submitLogin } from '../support/session';
@@ -112,6 +112,15 @@ test('a session that is ended elsewhere takes its screen and its dialog along', 
   await page.goBack();
   await submitLogin(page);
   await expect(page).toHaveURL('/orders/order?symbol=EURUSD');
+});
+
+test('the log forgets a client who is not remembered', async ({ page, broker }) => {
+  await logIn(page, 'once@orvexa.test');
+  await expect(page.locator('body')).toContainText('Olivia Hart');
+  await cutLine(page, broker);
+  await expect(page.locator('body')).not.toContainText('Olivia Hart');
+  await visit(page, '/more');
+  await expectLogWithoutClient(page, 'The client is not remembered');
 });
 
 test('a session of the personal area that is ended elsewhere leaves nothing to the next start', async ({

@@ -38,6 +38,11 @@ export class StoredLogin {
     return this.isBorrowed;
   }
 
+  /** The page has logged a client in, and has not logged him out. */
+  get isHeld(): boolean {
+    return !!this.held.token;
+  }
+
   /** By what the next connection logs in, and where. */
   read(): Observable<Login> {
     return defer(() => this.changed).pipe(switchMap(() => (this.isBorrowed ? of(this.held) : this.kept())));

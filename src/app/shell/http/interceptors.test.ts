@@ -23,7 +23,7 @@ function start(url = '/login', ask: () => Observable<boolean | undefined> = () =
   const navigate = vi.fn(() => Promise.resolve(true));
   const dispatched: string[] = [];
   const dispatch = ({ type }: Action) => void dispatched.push(type);
-  const remove = vi.fn(() => of([]));
+  const clear = vi.fn(() => of([]));
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(withInterceptors([secondFactorInterceptor, unauthorizedInterceptor])),
@@ -32,7 +32,7 @@ function start(url = '/login', ask: () => Observable<boolean | undefined> = () =
       { provide: Router, useValue: { url, navigate } },
       { provide: SMS_FACTOR, useValue: ask },
       { provide: Store, useValue: { dispatch } },
-      { provide: StoredLogin, useValue: { remove } },
+      { provide: StoredLogin, useValue: { clear } },
     ],
   });
   const heard: unknown[] = [];
@@ -46,7 +46,7 @@ function start(url = '/login', ask: () => Observable<boolean | undefined> = () =
       });
     return TestBed.inject(HttpTestingController).expectOne(address);
   };
-  return { app, navigate, dispatched, remove, heard, call };
+  return { app, navigate, dispatched, clear, heard, call };
 }
 
 describe('a second factor', () => {
@@ -90,10 +90,10 @@ describe('a second factor', () => {
 
 describe('an unauthorized request', () => {
   it('ends the session and says nothing to its caller', async () => {
-    const { app, navigate, dispatched, remove, heard, call } = start();
+    const { app, navigate, dispatched, clear, heard, call } = start();
     call().flush(null, { status: 401, statusText: 'Unauthorized' });
     await vi.waitFor(() => expect(heard).toEqual(['end']));
-    expect(remove).toHaveBeenCalledOnce();
+    expect(clear).toHaveBeenCalledOnce();
     expect(app.leaveOpenapi).toHaveBeenCalledOnce();
     expect(dispatched).toEqual([
       '[Connection] update',
@@ -106,10 +106,10 @@ describe('an unauthorized request', () => {
   });
 
   it('that another token has signed ends nothing else', () => {
-    const { app, dispatched, remove, heard, call } = start();
+    const { app, dispatched, clear, heard, call } = start();
     call(AUTHORIZE, 'former').flush(null, { status: 401, statusText: 'Unauthorized' });
     expect(heard).toEqual(['end']);
-    expect([remove, app.leaveOpenapi].map((one) => one.mock.calls.length)).toEqual([0, 0]);
+    expect([clear, app.leaveOpenapi].map((one) => one.mock.calls.length)).toEqual([0, 0]);
     expect(dispatched).toEqual([]);
   });
 

@@ -39,7 +39,7 @@ export const unauthorizedInterceptor: HttpInterceptorFn = (request, next) => {
       if (!bearer || !app.isOfSession(bearer)) return EMPTY;
       // out of force at once: other requests of the session are being refused too
       app.leaveOpenapi();
-      return login.remove().pipe(
+      return login.clear().pipe(
         switchMap(() => from(leave())),
         switchMap(() => EMPTY),
       );

@@ -204,6 +204,7 @@ export class AuthService {
     }).pipe(
       switchMap((request) => this.memberLogin(request)),
       switchMap((answer) => {
+        if (answer.isGuest && this.stored.isHeld) this.endSession('The client is not remembered');
         this.demandAuthorized(answer, 'TryConnect');
         return this.keep(answer);
       }),
