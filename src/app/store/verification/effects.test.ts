@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
 import { Store, provideStore } from '@ngrx/store';
-import { type Observable, of, throwError } from 'rxjs';
+import { type Observable, Subject, of, throwError } from 'rxjs';
 import { AppService } from '@core/app.service';
 import { ProfileApi } from '@core/rest/apis';
 import { openApiAuthenticated } from '@core/state/actions';
@@ -14,7 +14,7 @@ import { selectPersonalInfo } from './selectors';
 
 afterEach(() => void vi.useRealTimers());
 
-it('asks for a member again whom the line has taken along, until another one is there', () => {
+it('asks and hears of a member until another one is there, also when the line has taken the answer along', () => {
   vi.useFakeTimers();
   let token = 'anna';
   const lost = throwError(() => new HttpErrorResponse({ status: 0 }));
@@ -43,4 +43,11 @@ it('asks for a member again whom the line has taken along, until another one is 
   token = 'boris';
   vi.advanceTimersByTime(60_000);
   expect(getInfo).toHaveBeenCalledOnce();
+
+  const late = new Subject();
+  getInfo.mockReturnValue(late);
+  store.dispatch(openApiAuthenticated());
+  token = '';
+  late.next({ code: 'ok', data: { first_name: 'Boris' } });
+  expect(person()?.first_name).toBe('Anna');
 });

@@ -40,7 +40,8 @@ function untilAnswered() {
   const app = inject(AppService);
   return <Data>(ask: () => Observable<RestEnvelope<Data>>): Observable<Data> => {
     const token = app.getOpenAPIToken();
-    return defer(() => (app.getOpenAPIToken() === token ? ask() : EMPTY)).pipe(
+    const isStillThere = () => app.getOpenAPIToken() === token;
+    return defer(() => (isStillThere() ? ask() : EMPTY)).pipe(
       unwrapRestResponse(),
       retry({
         delay: (failure, count) =>
@@ -48,6 +49,7 @@ function untilAnswered() {
             ? timer(1000 * Math.min(2 ** count, LONGEST_PAUSE))
             : throwError(() => failure),
       }),
+      filter(isStillThere),
     );
   };
 }
