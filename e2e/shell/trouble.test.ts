@@ -77,7 +77,6 @@ test('a client whose own server stays away can log in anew, once there is a serv
   await expect(button(page, 'Log in again')).toHaveCount(0);
   await broker.start();
   await letPass(page, 12);
-  await page.evaluate(() => localStorage.removeItem('CapacitorStorage.app_auth_url'));
   await button(page, 'Log in again').click();
   await expect(page.getByLabel('E-mail')).toBeVisible();
   await expect.poll(() => stored(page, 'app_token')).toBeNull();

@@ -2,6 +2,7 @@ import type { BrowserContext, Page } from '@playwright/test';
 import { tokenOf } from '../../broker/users/people';
 import { visit } from '../accounts/screens';
 import { expect, show, test } from '../support/fixtures';
+import { watchLine } from '../support/line';
 import { atHome, logIn, logInMember, logOut, submitLogin } from '../support/session';
 import { stored } from '../support/storage';
 
@@ -86,6 +87,7 @@ test('who logs in beside another client takes his place whole', async ({ page, c
 });
 
 test('the client of a link stays beside the one who is remembered', async ({ page, broker }) => {
+  const line = watchLine(page);
   await enter(page, 'trader');
   const token = await stored(page, 'app_token');
   await page.goto(`/home?token=${tokenOf('trading', { login: 'trvx-10033' })}`);
@@ -96,6 +98,8 @@ test('the client of a link stays beside the one who is remembered', async ({ pag
     await visit(page, look ? '/more' : '/home');
     await expect(page.locator('body')).toContainText(nameOf('investor'));
   }
+  // only who listens hears of the end
+  await line.rests();
   const loaded = page.waitForEvent('load');
   broker.controls.endSession('investor@orvexa.test');
   await loaded;
