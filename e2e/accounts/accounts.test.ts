@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { ResultCode } from '@core/errors/result-code';
+import { TradingService } from '@sdk/trading/trading-service';
 import { cutLine, expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { logIn, logInMember, logOut, submitLogin } from '../support/session';
@@ -18,6 +19,8 @@ test('a client switches accounts, mark, chips and header follow, and the next cl
   page,
   broker,
 }) => {
+  // the equity follows the deals, which are asked for again
+  broker.controls.failNext(TradingService.commands.tradingDealGetList.id, ResultCode.ERR_BUSY);
   await logIn(page);
   await expect(header(page)).toContainText('Alexandra Bergström');
   await expect(header(page)).toContainText('#70001, USD');

@@ -112,8 +112,8 @@ export function askWhenReady() {
 }
 
 /**
- * For the list of what the server is to send: without it nothing comes. A refused one is sent again after five seconds,
- * then less and less often, `until` another takes its place.
+ * For what nobody can ask for again by a tap, such as the list of what the server is to send. A refused request is sent
+ * again after five seconds, then less and less often, `until` another takes its place.
  */
 export const sendAgain = <Answer>(
   tell: (failure: unknown) => void,

@@ -20,7 +20,7 @@ import {
   selectQuestionnaire,
 } from '@store/advice/selectors';
 import { loadPositions } from '@store/positions/actions';
-import { selectDealPrices, selectDealsForSymbols, selectPositionsError } from '@store/positions/selectors';
+import { selectDealPrices, selectDealsError, selectDealsForSymbols } from '@store/positions/selectors';
 
 /** All that the screens of the advice read of the store and ask of it. */
 @Injectable({ providedIn: 'root' })
@@ -39,7 +39,7 @@ export class AdviceStoreService {
   readonly plans = this.store.selectSignal(selectPortfolioPlans);
   readonly awaited = this.store.selectSignal(selectAwaitedAdvice);
   readonly loadedDeals = this.store.selectSignal(selectDealPrices);
-  readonly dealsError = this.store.selectSignal(selectPositionsError);
+  readonly dealsError = this.store.selectSignal(selectDealsError);
 
   plan(id: string | undefined) {
     return this.plans()?.find((plan) => plan.id === id);

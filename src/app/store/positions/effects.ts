@@ -13,15 +13,17 @@ import {
   take,
   withLatestFrom,
 } from 'rxjs';
+import { failureText } from '@core/errors/command-error';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
+import { LOGGER } from '@core/tokens';
 import { injectCommands } from '@sdk/inject-commands';
 import type { Deal } from '@sdk/trading/deal';
 import { UpdateType } from '@sdk/trading/enums';
 import { TradingService } from '@sdk/trading/trading-service';
 import { changeCurrentAccount } from '../accounts/actions';
-import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
+import { commandEffect, notificationEffect, sendAgain, subscribeOnLogin } from '../effects';
 import { withItems } from '../maps';
 import { selectSortingCurrent } from '../sorting/selectors';
 import {
@@ -82,10 +84,16 @@ export const loadPositions$ = commandEffect(loadPositions, {
     const withNews = injectNews();
     const held = store.selectSignal(selectPositionsState);
     const sorting = store.selectSignal(selectSortingCurrent);
+    const logger = inject(LOGGER);
     return ({ accountId }) =>
       held().positions && held().accountId === accountId
         ? EMPTY
         : trading.tradingDealGetList({ accountId }).pipe(
+            // the money at the top of a screen follows the deals too, and has no button to try again
+            sendAgain((failure) => {
+              logger.error(failureText(failure));
+              store.dispatch(loadPositionsError());
+            }),
             withNews((deal) => deal.accountId === accountId),
             map(([list, news]) => ({
               deals: withItems(new Map<string, Deal>(), [...list, ...news], ({ id }) => id),
@@ -101,7 +109,6 @@ export const loadPositions$ = commandEffect(loadPositions, {
       accountId,
       sortBy,
     }),
-  failure: () => loadPositionsError(),
 });
 
 const dealModel = ({ backingObject }: Deal) => setNetTakeProfitAndStopLoss(new DealModel(backingObject));

@@ -18,6 +18,13 @@ export const selectSingleDeal = createSelector(selectPositionsState, (state) => 
 /** By id; null while the deals aren't loaded. */
 export const selectDealPrices = createSelector(selectPositionsState, (state) => state.dealPrices);
 
+/** Whether the deals are missing because they could not be loaded. */
+export const selectDealsError = createSelector(
+  selectPositionsError,
+  selectDealPrices,
+  (isError, deals) => isError && !deals,
+);
+
 /** The open ones first, each group in the order of the list. */
 export const selectDealsSorted = createSelector(
   selectDealPrices,

@@ -6,7 +6,7 @@ import { ANALYTICS } from '@core/tokens';
 import { selectCurrentAccountId } from '@store/accounts/selectors';
 import { loadPositions } from '@store/positions/actions';
 import type { DealModel } from '@store/positions/deal-model';
-import { selectDealsSorted, selectPositionsError } from '@store/positions/selectors';
+import { selectDealsError, selectDealsSorted } from '@store/positions/selectors';
 import { resetSorting } from '@store/sorting/actions';
 import { DealListComponent } from '@ui/deal-list/deal-list.component';
 import { ListStateComponent } from '@ui/lists/list-state.component';
@@ -35,7 +35,7 @@ export class DealListWrapperComponent {
   private readonly router = inject(Router);
   private readonly store = inject(Store);
   protected readonly deals = this.store.selectSignal(selectDealsSorted);
-  protected readonly error = this.store.selectSignal(selectPositionsError);
+  protected readonly error = this.store.selectSignal(selectDealsError);
   private readonly accountId = this.store.selectSignal(selectCurrentAccountId);
   protected readonly retry = retrying(() =>
     this.store.dispatch(loadPositions({ accountId: this.accountId() ?? 0 })),
