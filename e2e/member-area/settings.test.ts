@@ -35,11 +35,13 @@ test('the general screen, its figures and where its menu leads', async ({ page, 
   }
   broker.controls.failNext(MEMBER_LINK, ResultCode.ERR_ACCESS_DENIED);
   await row(page, 'Information').click();
-  const links = ['Website', 'Company news', 'About us', 'Client agreement'];
+  const links = ['Member area', 'Website', 'Company news', 'About us', 'Client agreement'];
   await expect(page.locator('kx-info-settings kx-menu-row')).toHaveText(links);
-  await back(page).click();
-  await row(page, 'Information').click();
-  await expect(page.locator('kx-info-settings kx-menu-row')).toHaveText(['Member area', ...links]);
+  const memberArea = page.waitForRequest(/member\?sid/);
+  // the page stays where it is
+  await page.route(/member\?sid/, (route) => route.fulfill({ status: 204 }), { times: 1 });
+  await page.locator('kx-menu-row', { hasText: 'Member area' }).click();
+  await memberArea;
 
   // the toast follows the answer to a later request: a second one for the figures would have gone out by then
   statistics.length = 0;

@@ -5,8 +5,8 @@ import { TranslateService } from '@ngx-translate/core';
 import {
   type Observable,
   type Subscription,
-  catchError,
   combineLatest,
+  defaultIfEmpty,
   filter,
   map,
   of,
@@ -16,6 +16,7 @@ import {
 import { AppService } from '@core/app.service';
 import { CompanyUrlService } from '@core/company-url.service';
 import { failureText } from '@core/errors/command-error';
+import { logFailure } from '@core/errors/end-on-failure';
 import { PHONE } from '@core/phone';
 import { CoreStoreService, IS_LK2_SESSION } from '@core/state/core-store.service';
 import { LOGGER } from '@core/tokens';
@@ -39,7 +40,8 @@ export enum InfoLinkKey {
 
 export interface InfoLink {
   key: InfoLinkKey;
-  url: string;
+  /** Missing when the server gave none: a tap asks again. */
+  url?: string;
 }
 
 const companyPages = [
@@ -83,7 +85,7 @@ export class MemberAreaSettingsService {
   readonly infoItems$: Observable<InfoLink[]> = this.connectionReady$.pipe(
     switchMap(() =>
       combineLatest([
-        this.isLk2Enabled$.pipe(switchMap((isLk2) => (isLk2 ? of([]) : this.memberAreaLinks()))),
+        this.isLk2Enabled$.pipe(switchMap((isLk2) => (isLk2 ? of([]) : this.memberAreaLink()))),
         this.currentUser$,
       ]),
     ),
@@ -95,6 +97,10 @@ export class MemberAreaSettingsService {
 
   getInformationalLinks(tag?: string | null): InfoLink[] {
     return companyPages.map(([key, page]) => ({ key, url: this.company[page](tag ?? '', this.host) }));
+  }
+
+  openLink({ url }: InfoLink): void {
+    this.openPage(url ? of(url) : this.urls.generateMemberAreaUrl());
   }
 
   /** Of several taps the last one counts, and none once the screen has been left. */
@@ -130,14 +136,11 @@ export class MemberAreaSettingsService {
   }
 
   /** The company's links don't depend on this one. */
-  private memberAreaLinks(): Observable<InfoLink[]> {
+  private memberAreaLink(): Observable<InfoLink[]> {
     return this.urls.generateMemberAreaUrl().pipe(
-      throwIfEmpty(),
-      map((url) => [{ key: InfoLinkKey.MEMBERAREA, url }]),
-      catchError((failure: unknown) => {
-        this.logger.error(failureText(failure));
-        return of([]);
-      }),
+      logFailure(this.logger),
+      defaultIfEmpty(undefined),
+      map((url) => [{ key: InfoLinkKey.MEMBERAREA, ...(url && { url }) }]),
     );
   }
 }

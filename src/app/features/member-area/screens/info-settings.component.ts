@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ANALYTICS } from '@core/tokens';
-import { BrowserService } from '@shell/browser.service';
 import { RowGroupComponent } from '@ui/lists/row-group.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { MemberAreaSettingsService } from '../member-area-settings.service';
@@ -20,7 +19,7 @@ import { MenuRowComponent } from '../rows/menu-row.component';
             <kx-menu-row
               leadsTo="website"
               [label]="'more.info.' + link.key"
-              (click)="browser.openURL(link.url)"
+              (click)="settings.openLink(link)"
             />
           }
         </kx-row-group>
@@ -36,7 +35,6 @@ import { MenuRowComponent } from '../rows/menu-row.component';
 })
 export class InfoSettingsComponent {
   protected readonly settings = inject(MemberAreaSettingsService);
-  protected readonly browser = inject(BrowserService);
   protected readonly links = toSignal(this.settings.infoItems$);
 
   constructor() {
