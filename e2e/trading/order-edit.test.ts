@@ -106,9 +106,10 @@ test('keeps a refused change, and cancels whatever the form holds', async ({ pag
   await logIn(page);
   broker.controls.failNext(CALCULATION, 13);
   await page.goto(`/orders/order/${orderId}`);
-  await expect(page.getByRole('alert')).toContainText('Something went wrong');
+  await expect(ticket.notice).toContainText('Something went wrong');
+  await ticket.button('Try again').click();
+  await expect(ticket.notice).toBeHidden();
   await ticket.field('Volume').fill('1');
-  await expect(page.getByRole('alert')).toBeHidden();
   await ticket.toggle('Stop loss').click();
   await ticket.level('Stop loss').fill('25');
   await ticket.button('Update').click();

@@ -29,7 +29,7 @@ export function ticketOn(page: Page) {
   const ticket = {
     dialog,
     button,
-    notice: page.locator('kx-order-new kx-notification'),
+    notice: page.locator(':is(kx-order-new, kx-order-edit) kx-notification'),
     place: page.locator('kx-order-new kx-trade-button').getByRole('button'),
     /** What the button says: the side, and what a market order moves on the account. */
     total: page.locator('kx-order-new kx-trade-button'),

@@ -32,6 +32,7 @@ import { selectClosableVolume } from '@store/orders/selectors';
 import type { QuoteModel } from '@store/quotes/model';
 import { QuoteHold } from '@store/quotes/quote-hold';
 import { selectLastPrice, selectQuote } from '@store/quotes/selectors';
+import type { NotificationModel } from '@ui/status/notification.component';
 import type { LevelName } from '../../common/levels';
 import type { OrderFormError } from '../../common/order-checks';
 import { nettingVolumeValidator, validateOrderForm } from '../../common/order-form.validators';
@@ -83,7 +84,7 @@ export abstract class OrderFormBase {
   readonly expirationTimes = signal(expirationTimes(dayjs()));
   readonly isCashAccount = toSignal(this.store.select(selectIsCashAccount));
   /** Until the next calculation succeeds. */
-  protected readonly hasCalculationFailed = signal(false);
+  private readonly hasCalculationFailed = signal(false);
 
   private market?: Market;
   /** Of each side, what an order the other way round would close. */
@@ -92,6 +93,15 @@ export abstract class OrderFormBase {
   protected readonly focused = signal<TypedField | LevelName | undefined>(undefined);
   /** Calls for a calculation, though nothing was typed. */
   protected readonly costs = new Subject<void>();
+  /** A typed figure may be the cause, so the fields stay open. */
+  private readonly unexpectedError: NotificationModel = {
+    severity: 'warn',
+    text: 'error.trading.13',
+    actions: [{ actionText: 'utils.tryagain', action: () => this.costs.next() }],
+  };
+  protected readonly calculationError = computed(() =>
+    this.hasCalculationFailed() ? this.unexpectedError : undefined,
+  );
 
   constructor() {
     const form = this.orderForm;

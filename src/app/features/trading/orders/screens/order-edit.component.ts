@@ -23,6 +23,7 @@ import { injectSendOnce } from '@ui/actions/send-once';
 import { LocalizedDatePipe } from '@ui/dates/localized-date.pipe';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { ShortIdPipe } from '@ui/numbers/short-id.pipe';
+import { NotificationComponent } from '@ui/status/notification.component';
 import { SideComponent } from '@ui/text/side.component';
 import { openOrderTicket } from '@features/market';
 import { pairOf } from '../../common/activate-instrument';
@@ -46,6 +47,7 @@ import { TradingBlockService } from '../trading-block.service';
     DetailComponent,
     IonButton,
     LocalizedDatePipe,
+    NotificationComponent,
     OrderFieldsComponent,
     OrderTicketComponent,
     ProcessingActionDirective,

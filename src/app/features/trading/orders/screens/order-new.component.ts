@@ -97,12 +97,6 @@ export class OrderNewComponent extends OrderFormBase {
   private readonly isFilled$ = new BehaviorSubject(false);
   protected readonly isFilled = toSignal(this.isFilled$);
   protected readonly block = signal<TradingBlock | undefined>(undefined);
-  /** A typed figure may be the cause, so the fields stay open. */
-  private readonly unexpectedError: NotificationModel = {
-    severity: 'warn',
-    text: 'error.trading.13',
-    actions: [{ actionText: 'utils.tryagain', action: () => this.costs.next() }],
-  };
   /** What a block has switched off comes back when it ends: the client counts on his stop loss. */
   private liftedLevels: Pick<OrderPatch, LevelName> = {};
   private readonly hasNoAccount = this.store.selectSignal(selectHasNoAccount);
@@ -113,7 +107,7 @@ export class OrderNewComponent extends OrderFormBase {
   };
   protected readonly notice = computed(() => {
     if (this.hasNoAccount()) return this.noAccount;
-    return this.block()?.notice ?? (this.hasCalculationFailed() ? this.unexpectedError : undefined);
+    return this.block()?.notice ?? this.calculationError();
   });
   protected readonly isClosedForGood = computed(
     () => !!(this.block()?.notice && this.block()?.reason.forever),
