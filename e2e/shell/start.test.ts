@@ -89,6 +89,19 @@ test('a screen that a newer version has replaced comes with the new page, or wit
   expect(loads()).toBe(1);
 });
 
+test('an address whose screen is missing is opened once that can be loaded', async ({ page }) => {
+  const tryAgain = page.getByRole('button', { name: 'Try again' });
+  await outdate(page, async () => {
+    await page.goto('/home');
+    await atHome(page);
+  });
+  await page.goto('/forgot/check');
+  await expect(tryAgain).toBeVisible();
+  await page.unrouteAll();
+  await tryAgain.click();
+  await expect(page.getByText('Check your e-mail')).toBeVisible();
+});
+
 for (const [address, email] of [
   ['/login', 'sms@orvexa.test'],
   ['/login?lkMode=lk2', 'member@orvexa.test'],

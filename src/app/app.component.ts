@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, NavigationError, Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { TranslateService } from '@ngx-translate/core';
-import { filter, map, switchMap, take } from 'rxjs';
+import { delay, filter, map, switchMap, take } from 'rxjs';
 import { LocaleService } from '@core/locale/locale.service';
 import { PHONE } from '@core/phone';
 import { reloadOnline } from '@core/reload';
@@ -18,6 +18,8 @@ import { MainComponent } from '@shell/pages/main.component';
 import { ErrorComponent, type ErrorModel, retrying } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 
+/** Within this time the page is loaded anew for a script that is missing, if that may help. */
+const RELOAD_MS = 1000;
 const campaign = ['utm_source', 'utm_medium', 'utm_campaign'];
 
 @Component({
@@ -55,12 +57,24 @@ const campaign = ['utm_source', 'utm_medium', 'utm_campaign'];
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AppComponent extends AppBaseComponent {
+  private readonly router = inject(Router);
   private readonly hasBackendError = this.store.selectSignal(selectHasBackendError);
+
+  private readonly hasFailedToNavigate = toSignal(
+    this.router.events.pipe(
+      filter((event) => event instanceof NavigationError),
+      delay(RELOAD_MS),
+      map(() => true),
+    ),
+  );
+  private readonly hasNoScreen = computed(
+    () => this.hasFailedToNavigate() && !this.router.lastSuccessfulNavigation(),
+  );
 
   protected readonly isBlocked = toSignal(inject(CountryCheck).isBlocked());
   protected readonly appReady = this.store.selectSignal(selectAppReady);
   protected readonly error = computed((): ErrorModel | undefined => {
-    if (this.effects.hasFailed()) return retrying(() => reloadOnline(this.page));
+    if (this.effects.hasFailed() || this.hasNoScreen()) return retrying(() => reloadOnline(this.page));
     if (this.hasBackendError()) return this.backendError;
     return this.isBlocked() ? { primaryText: 'Access is blocked in your country' } : undefined;
   });

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import {
   type EnvironmentProviders,
   ErrorHandler,
@@ -7,7 +8,13 @@ import {
   provideAppInitializer,
   provideEnvironmentInitializer,
 } from '@angular/core';
-import { NavigationCancel, NavigationCancellationCode, NavigationEnd, Router } from '@angular/router';
+import {
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationEnd,
+  NavigationError,
+  Router,
+} from '@angular/router';
 import { Device } from '@capacitor/device';
 import { lastValueFrom, takeWhile } from 'rxjs';
 import { defaultRoute } from '@core/app-routes';
@@ -51,13 +58,18 @@ function keepLkMode(): void {
   );
 }
 
-/** A guard that refuses leaves the client on the screen before; at the start there is none. */
+/**
+ * A guard that refuses leaves the client on the screen before; at the start there is none. After a failure the router
+ * puts back the address before, and the page, loaded anew, would not open what was asked for.
+ */
 function ensureFirstScreen(): void {
   const router = inject(Router);
+  const location = inject(Location);
   router.events.pipe(takeWhile((event) => !(event instanceof NavigationEnd))).subscribe((event) => {
     if (event instanceof NavigationCancel && event.code === NavigationCancellationCode.GuardRejected) {
       void router.navigate([defaultRoute], { replaceUrl: true });
     }
+    if (event instanceof NavigationError) location.replaceState(event.url);
   });
 }
 
