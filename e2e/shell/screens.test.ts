@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { visit } from '../accounts/screens';
 import { expectNoBarrier } from '../support/barriers';
 import { expect, show, test } from '../support/fixtures';
+import { flawsOf } from '../support/flaws';
 import { briskly, watchLine } from '../support/line';
 import {
   type Client,
@@ -20,29 +21,6 @@ const SCREENS_A_TEST = 7;
 const QUIET_SCREEN = screens.guest['forgot-check']!;
 /** The browser itself complains of these, though the app does without: pictures, and the chart's plug-ins. */
 const MAY_BE_MISSING = /\/logos\/|\/traders\/lost\.svg|\/chartapi\/plugins\//;
-
-/** What is wrong with the page as the client sees it, or has it read out. */
-const flawsOf = (page: Page) =>
-  page.evaluate(() => {
-    const inView = (element: Element) => {
-      const { top, height } = element.getBoundingClientRect();
-      return height > 0 && top < innerHeight && element.checkVisibility({ visibilityProperty: true });
-    };
-    const loaders = [...document.querySelectorAll('kx-loader, ion-spinner, [aria-busy=true]')].filter(inView);
-    const labels = [...document.querySelectorAll('[aria-label], [placeholder], [alt], input')].flatMap(
-      (element) => [
-        ...['aria-label', 'placeholder', 'alt'].map((name) => element.getAttribute(name)),
-        element instanceof HTMLInputElement ? element.value : '',
-      ],
-    );
-    const words = [document.body.innerText, ...labels].join(' ').split(/\s+/);
-    const broken = /NaN|undefined|Infinity|^null$|\[object|\{\{/;
-    const key = /^[a-z][\w-]+(\.[a-z][\w-]*)+$/;
-    return [
-      ...loaders.map((loader) => `a loader in ${loader.parentElement!.closest(':not(div)')!.localName}`),
-      ...words.filter((word) => broken.test(word) || (key.test(word) && !word.endsWith('.example'))),
-    ];
-  });
 
 async function expectSound(page: Page, screen: Screen) {
   await expect(contentOf(page, screen)).toBeVisible();

@@ -14,6 +14,7 @@ const newConnection = () => ({
   waiting: new Set<number>(),
   /** Apart from the login. */
   requests: 0,
+  commands: new Set<number>(),
   quotes: [] as string[],
 });
 
@@ -31,7 +32,10 @@ export function watchLine(page: Page) {
       };
       if (!p?.m) return;
       line.waiting.add(p.r);
-      if (p.m !== CMD_USER_AUTHORIZE) line.requests++;
+      if (p.m !== CMD_USER_AUTHORIZE) {
+        line.requests++;
+        line.commands.add(p.m);
+      }
       if (p.m === QUOTES) line.quotes = symbolsOf(p.f);
     });
     socket.on('framereceived', ({ payload }) => {
@@ -54,6 +58,8 @@ export function watchLine(page: Page) {
 
   return {
     connections: () => connections,
+    /** What the page has asked for, apart from the login. */
+    commands: () => newest.commands,
     /** The instruments whose prices the server has been asked to send. */
     heldQuotes: () => newest.quotes,
     rests: () => expect.poll(isAtRest, { ...briskly, message: 'the line comes to rest' }).toBe(true),
