@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { Router } from '@angular/router';
+import { NavigationError, Router } from '@angular/router';
 import { type Action, ScannedActionsSubject, Store, provideStore } from '@ngrx/store';
 import { type Observable, Subject, defer, of, throwError } from 'rxjs';
 import { AppService } from '@core/app.service';
@@ -56,6 +56,8 @@ function start({ stored = {}, address = '/home', answers }: Partial<Start> & { a
   const actions: Action[] = [];
   const navigate = vi.fn(() => Promise.resolve(true));
   const reload = vi.fn();
+  const page = new EventTarget();
+  const events = new Subject<unknown>();
   const dialogs = { showSMS: vi.fn(), showEquipment: vi.fn(), showTOTP: vi.fn(), showJurisdictions: vi.fn() };
   const totp = { canGenerateTOTP: () => of(false), generateAndVerifyTOTP: vi.fn() };
   const userAuthorize = (request: AuthorizeRequest) =>
@@ -81,13 +83,14 @@ function start({ stored = {}, address = '/home', answers }: Partial<Start> & { a
       {
         provide: WindowRef,
         useValue: {
-          NativeWindow: {
+          NativeWindow: Object.assign(page, {
             location: Object.assign(new URL(address, 'http://app'), { reload }),
             history: { replaceState: vi.fn() },
-          },
+            navigator: { onLine: false },
+          }),
         },
       },
-      { provide: Router, useValue: { navigate } },
+      { provide: Router, useValue: { navigate, events } },
       { provide: VERIFICATION_DIALOGS, useValue: dialogs },
       { provide: TOTP_GENERATOR, useValue: totp },
       { provide: REMOTE_CONFIG, useValue: { getNumber: () => of(6) } },
@@ -102,7 +105,10 @@ function start({ stored = {}, address = '/home', answers }: Partial<Start> & { a
   const store = TestBed.inject(Store);
   const auth = TestBed.inject(AuthService);
   const become = (status: ConnectionStatus) => store.dispatch(updateConnectionState({ status }));
-  return { auth, store, storage: storage.values, requests, actions, navigate, reload, dialogs, totp, become };
+  return {
+    ...{ auth, store, storage: storage.values, requests, actions, navigate, events, page, reload },
+    ...{ dialogs, totp, become },
+  };
 }
 interface Start {
   stored: Record<string, string>;
@@ -412,4 +418,15 @@ it('tells the server of a logout before the connection goes', () => {
   expect(seen).toEqual([Ready]);
   expect(store.selectSignal(selectConnectionStatus)()).toBe(TemporaryDisconnected);
   for (const key of Object.keys(stored)) expect(storage.has(key)).toBe(false);
+});
+
+it('a logout whose login screen could not be loaded waits for the network to load the page anew', async () => {
+  const { auth, become, events, page, reload } = start({ stored: { app_token: 'abc' }, answers: [client] });
+  become(Connected);
+  const end = auth.logOut();
+  events.next(new NavigationError(1, '/login', new Error('gone')));
+  await end;
+  expect([auth.isLeaving(), reload.mock.calls.length]).toEqual([true, 0]);
+  page.dispatchEvent(new Event('online'));
+  expect(reload).toHaveBeenCalledOnce();
 });

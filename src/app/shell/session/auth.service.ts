@@ -34,6 +34,7 @@ import { AppService } from '@core/app.service';
 import { fill } from '@core/codec/record';
 import { reportFailure } from '@core/errors/end-on-failure';
 import { LocaleService } from '@core/locale/locale.service';
+import { reloadOnline } from '@core/reload';
 import { injectSessionEnd } from '@core/session-end';
 import * as Core from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
@@ -432,7 +433,7 @@ export class AuthService {
     this.onLogout();
     await dismissModals(this.document);
     void this.navigateToAuthenticate();
-    if ((await arrival) instanceof NavigationError) this.page.location.reload();
+    if ((await arrival) instanceof NavigationError) reloadOnline(this.page);
     else this.leaving.set(false);
   }
 
