@@ -128,14 +128,15 @@ describe('a request that can’t be taken back', () => {
   it('is told to no other client', async () => {
     const { press, leave } = screen();
     const answer = new Subject<number>();
-    const outcome = press(answer, { isWeb: true });
+    const onDone = vi.fn();
+    const outcome = press(answer, { isWeb: true, onDone });
     await vi.advanceTimersByTimeAsync(0);
     leave();
     dropOutcomes.mockClear();
     logIn('bert');
     answer.next(7);
     expect(await outcome).toBeUndefined();
-    expect(showMessage).not.toHaveBeenCalled();
+    expect([showMessage, onDone].flatMap(({ mock }) => mock.calls)).toEqual([]);
     expect(dropOutcomes).toHaveBeenCalledTimes(1);
   });
 

@@ -36,7 +36,7 @@ export interface Deed<Answer> {
   readonly isWeb?: boolean;
   /** Whether the answer brings what it should; else the outcome is unknown. Any value does, unless told otherwise. */
   readonly isWhole?: (answer: Answer) => boolean;
-  /** What a success changes in any case, wherever the client is by then. */
+  /** What a success changes, wherever the client is by then; nothing for the next one. */
   readonly onDone?: (answer: Answer) => void;
   /** What it is about, for `Sender.underWay`. */
   readonly subject?: string;
@@ -91,7 +91,7 @@ export class Sender {
     setTimeout(() => this.toasts.awaited.delete(leaving), NOTIFIED_WITHIN_MS);
     // before `onDone`, which may end his session
     const isStillHim = client === this.client;
-    if (outcome.state === 'done') deed.onDone?.(outcome.answer);
+    if (outcome.state === 'done' && isStillHim) deed.onDone?.(outcome.answer);
     if (!leaving.aborted && !deed.isToast) return outcome;
     const toast = deed.toast ? deed.toast(outcome) : this.toastOf(deed, outcome);
     // whoever is there by now must not read of another one's money
