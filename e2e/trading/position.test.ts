@@ -281,6 +281,7 @@ test('sends nothing later than it was confirmed, and tells a client who has left
     `/positions/deal/${(await books.deal(symbol, account))!.id}`;
   const toasts = page.locator('kx-toast');
   const afterHours = await addressOf('AUCT.at', 'Practice');
+  await page.clock.install();
   await enter(page, await addressOf('USDJPY'));
 
   await test.step('without a line', async () => {
@@ -290,6 +291,16 @@ test('sends nothing later than it was confirmed, and tells a client who has left
       await expect(dialog(page)).toContainText('nothing was sent');
     });
     await expectToMove(figure(page, 'Closing price'));
+    expect(sent(tradingOrder)).toHaveLength(0);
+  });
+
+  await test.step('at a figure of the day before', async () => {
+    await beforeLogin(page, broker, async () => {
+      await page.clock.setSystemTime(Date.now() + 8 * 3_600_000);
+      await button(dialog(page), 'Confirm').click();
+    });
+    await expectToMove(figure(page, 'Closing price'));
+    await expect(dialog(page)).toContainText('nothing was sent');
     expect(sent(tradingOrder)).toHaveLength(0);
   });
 

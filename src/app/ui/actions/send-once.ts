@@ -34,6 +34,8 @@ export interface Deed<Answer> {
   readonly request: Observable<Answer>;
   /** To the personal area, which needs no line to the trading server. */
   readonly isWeb?: boolean;
+  /** When the figures stood still that the client has confirmed; they follow the market, unless told otherwise. */
+  readonly asOf?: number | undefined;
   /** Whether the answer brings what it should; else the outcome is unknown. Any value does, unless told otherwise. */
   readonly isWhole?: (answer: Answer) => boolean;
   /** What a success changes, wherever the client is by then; nothing for the next one. */
@@ -100,7 +102,7 @@ export class Sender {
   }
 
   private async outcomeOf<Answer>(deed: Deed<Answer>, leaving: AbortSignal): Promise<Outcome<Answer>> {
-    if (!(await this.isLineThere(deed.isWeb, leaving)))
+    if (!(await this.isLineThere(deed, leaving)))
       return { state: 'unsent', text: this.translations.instant('tandix.request.offline') };
     const { subject, request, isWhole } = deed;
     const entry = subject && ([subject, Date.now()] as const);
@@ -119,14 +121,14 @@ export class Sender {
     return { state: 'unknown', text: this.translations.instant('utils.outcome-unknown') };
   }
 
-  private async isLineThere(isWeb: boolean | undefined, leaving: AbortSignal): Promise<boolean> {
+  private async isLineThere<Answer>({ isWeb, asOf }: Deed<Answer>, leaving: AbortSignal): Promise<boolean> {
     if (!this.page.navigator.onLine) return false;
     if (isWeb) return true;
-    const latest = Date.now() + PATIENCE_MS;
+    const latest = (asOf ?? Date.now()) + PATIENCE_MS;
     const pause$ = this.core.applicationState$.pipe(filter((state) => state === 'background'));
     const leaving$ = fromEvent(leaving, 'abort');
     const ready = await answerOf(
-      this.core.onceReady$.pipe(takeUntil(merge(timer(PATIENCE_MS), pause$, leaving$))),
+      this.core.onceReady$.pipe(takeUntil(merge(timer(latest - Date.now()), pause$, leaving$))),
     );
     // the timers of a device that slept have slept too
     return ready !== undefined && Date.now() <= latest;

@@ -3,8 +3,10 @@ import {
   Component,
   computed,
   DestroyRef,
+  effect,
   inject,
   input,
+  linkedSignal,
   type OnInit,
   signal,
 } from '@angular/core';
@@ -12,9 +14,11 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { selectConnectionStatus } from '@core/state/selectors';
 import type { Instrument } from '@sdk/instruments/instrument';
 import type { DealModel } from '@store/positions/deal-model';
-import { selectDealById } from '@store/positions/selectors';
+import { selectDealById, selectPositionsError } from '@store/positions/selectors';
 import { injectSendOnce } from '@ui/actions/send-once';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { injectOwnModal } from '@ui/modal/own-modal';
@@ -81,8 +85,17 @@ export class DealCloseConfirmationComponent implements OnInit {
     this.store.selectSignal(selectDealById({ dealId: this.deal().id ?? '' })),
   );
 
-  /** It will close at the price of that moment, so the figures go on moving. */
-  protected readonly current = computed(() => this.held()() ?? this.deal());
+  /** It will close at the price of that moment, so the figures go on moving. After a pause they do so once it is loaded. */
+  protected readonly current = linkedSignal<DealModel | undefined, DealModel>({
+    source: () => this.held()(),
+    computation: (held, before) => held ?? before?.value ?? this.deal(),
+  });
+  private readonly status = this.store.selectSignal(selectConnectionStatus);
+  private readonly hasLoadFailed = this.store.selectSignal(selectPositionsError);
+  private readonly isLive = computed(
+    () => this.status() === ConnectionStatus.Ready && (!!this.held()() || this.hasLoadFailed()),
+  );
+  private lastLive = 0;
   protected readonly pair = computed(
     () => [this.instrument().currencyProfit, this.deal().accountCurrency] as const,
   );
@@ -90,6 +103,12 @@ export class DealCloseConfirmationComponent implements OnInit {
   protected readonly error = signal<ToastData | null>(null);
   /** Why the position may still be open, ready to show. */
   protected readonly failure = signal<string | null>(null);
+
+  constructor() {
+    effect((onCleanup) => {
+      if (this.isLive()) onCleanup(() => (this.lastLive = Date.now()));
+    });
+  }
 
   ngOnInit(): void {
     const pair = this.pair();
@@ -105,7 +124,7 @@ export class DealCloseConfirmationComponent implements OnInit {
   protected readonly confirm = async (): Promise<void> => {
     this.failure.set(null);
     const closing = this.dealStateService.closeDeal(this.current());
-    const outcome = await this.send(closing);
+    const outcome = await this.send({ ...closing, asOf: this.isLive() ? undefined : this.lastLive });
     if (!outcome) return;
     if (outcome.state === 'refused') return this.error.set(closing.toast(outcome) ?? null);
     if (outcome.state !== 'done') return this.failure.set(outcome.text);
