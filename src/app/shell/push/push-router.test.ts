@@ -18,8 +18,6 @@ import { Instrument } from '@sdk/instruments/instrument';
 import { InstrumentSearchFilter, InstrumentSearchResult } from '@sdk/instruments/search';
 import { AuthorizeResponse } from '@sdk/users/login';
 import { changeAccountShowMessage, changeCurrentAccount, updateAccounts } from '@store/accounts/actions';
-import { loadInstrumentRule } from '@store/instrument-rules/actions';
-import { loadWidgetInstruments } from '@store/instruments/actions';
 import { loadOrderById } from '@store/orders/actions';
 import { loadDealById } from '@store/positions/actions';
 import { lateSlices } from '@store/late-slices';
@@ -132,8 +130,9 @@ it.each<[PushPayload, Parameters<typeof start>[0], unknown[]]>([
   [{ type: 'copy_unsubscribed', acc: '99' }, {}, strategy],
   [{ type: 'copy_unsubscribed', acc: '3' }, guest, ['app_current_account=3', ...strategy]],
   [{ type: 'copy_offer_changed', trader_id: '4' }, {}, ['close', '/copy/trader/4?redirectUrl=%2Fmore']],
-  [{ type: 'news', symbol, link: 'l' }, {}, [loadWidgetInstruments({ symbol }), loadInstrumentRule({ symbol, accountId: DEMO }), 'close', '/orders/order?tab=news&from=home', 'open l']],
-  [{ type: 'news', symbol, link: 'l' }, guest, [loadWidgetInstruments({ symbol }), loadInstrumentRule({ symbol }), 'close', '/orders/order?tab=news&link=l&from=home']],
+  [{ type: 'news', symbol, link: 'l' }, {}, ['close', '/orders/order?tab=news&symbol=TSLA.nq&from=home', 'open l']],
+  [{ type: 'news', symbol, link: 'l' }, guest, ['close', '/orders/order?tab=news&symbol=TSLA.nq&link=l&from=home']],
+  [{ type: 'news', link: 'l' }, {}, ['close', '/orders/order?tab=news&from=home', 'open l']],
   [{ type: 'deposit' }, {}, [...move(REAL), 'close', '/home', 'open deposit/2']],
   [{ type: 'deposit' }, { current: 3 }, ['close', '/home', 'open deposit/3']],
   [{ type: 'deposit' }, { owned: accounts.slice(0, 1) }, ['close', '/home']],

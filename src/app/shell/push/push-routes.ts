@@ -13,8 +13,6 @@ import type { InstrumentService } from '@sdk/instruments/instrument-service';
 import { accountOnce } from '@store/accounts/account-once';
 import { changeAccountShowMessage, changeCurrentAccount } from '@store/accounts/actions';
 import { selectAccounts, selectShownAccountId } from '@store/accounts/selectors';
-import { loadInstrumentRule } from '@store/instrument-rules/actions';
-import { loadWidgetInstruments } from '@store/instruments/actions';
 import { loadOrderById } from '@store/orders/actions';
 import { loadDealById } from '@store/positions/actions';
 import { selectWatchlistOnPush } from '@store/watchlists/actions';
@@ -125,11 +123,15 @@ export const pushNotificationRoutes: ReadonlyMap<string, PushRoute> = new Map(
     copy_unsubscribed: ownStrategy,
     copy_offer_changed: detail(AppRoutes.COPY_TRADER, 'trader_id'),
     news: {
-      load: loadNewsInstrument,
       // a guest has the link opened by the screen, after the login
       target: ({ data, isGuest }) => ({
         path: [AppRoutes.ORDER],
-        query: { tab: OrderViewType.NEWS, ...(isGuest && { link: data.link }), from: AppRoutes.HOME },
+        query: {
+          tab: OrderViewType.NEWS,
+          symbol: data.symbol,
+          ...(isGuest && { link: data.link }),
+          from: AppRoutes.HOME,
+        },
       }),
       link: ({ data, isGuest }) => (isGuest ? undefined : data.link),
     },
@@ -166,13 +168,6 @@ async function loadOrder(push: PushRouteContext): Promise<void> {
 async function loadDeal(push: PushRouteContext): Promise<void> {
   await keepAccount(push);
   if (push.data.deal_id) push.store.dispatch(loadDealById({ dealId: push.data.deal_id }));
-}
-
-async function loadNewsInstrument({ data: { symbol }, store, storage }: PushRouteContext): Promise<void> {
-  if (!symbol) return;
-  const accountId = await storedAccount(storage);
-  store.dispatch(loadWidgetInstruments({ symbol }));
-  store.dispatch(loadInstrumentRule({ symbol, ...(accountId > 0 && { accountId }) }));
 }
 
 /** A guest finds himself in the push's account after his login. */
@@ -212,6 +207,3 @@ function changeAccount(store: Store, accountId: number): void {
   store.dispatch(changeCurrentAccount({ accountId }));
   store.dispatch(changeAccountShowMessage());
 }
-
-const storedAccount = async (storage: StorageService) =>
-  Number(await firstValueFrom(storage.getText(StorageKeys.CURRENT_ACCOUNT)));
