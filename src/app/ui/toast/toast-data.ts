@@ -10,6 +10,8 @@ export interface ToastData {
   closeIconClass?: string;
   /** Stays until it is closed. */
   sticky?: boolean;
+  /** The order whose refusal it tells of. A notification and the answer may both bring it: the outcome stays alone. */
+  refusedOrder?: string | null | undefined;
 }
 
 export interface ToastMessage {

@@ -64,6 +64,21 @@ describe('ToastService', () => {
     expect(texts()).toEqual(['5']);
   });
 
+  it.each([
+    [false, true],
+    [true, false],
+  ])('tells a refusal once, whichever of its two messages comes first (%s, %s)', (...messages) => {
+    const toasts = TestBed.inject(ToastService);
+    const tell = (refusedOrder: string, isOutcome: boolean) =>
+      toasts.showMessage({
+        payload: { severity: 'error', summary: `${isOutcome}`, refusedOrder },
+        isOutcome,
+      });
+    tell('1', true);
+    for (const isOutcome of messages) tell('2', isOutcome);
+    expect(texts()).toEqual(['true', 'true']);
+  });
+
   it('keeps a sticky toast until it is tapped', () => {
     raise({ severity: 'error', summary: '', detail: 'No money', sticky: true });
     pass(60000);

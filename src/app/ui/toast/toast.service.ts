@@ -9,7 +9,7 @@ import {
   outputBinding,
   signal,
 } from '@angular/core';
-import type { ShownToast, ToastConfig, ToastMessage } from './toast-data';
+import type { ShownToast, ToastConfig, ToastData, ToastMessage } from './toast-data';
 import { ToastStackComponent } from './toast-stack.component';
 
 const MOST_AT_ONCE = 4;
@@ -61,6 +61,9 @@ export class ToastService {
     const { payload: data, isOutcome = false } = message;
     const isSilent = this.silent && ![...this.awaited].some(({ aborted }) => aborted);
     if (isSilent && !isOutcome) return;
+    const isTwin = ({ refusedOrder }: ToastData) => !!refusedOrder && refusedOrder === data.refusedOrder;
+    if (!isOutcome && this.shown().some((toast) => isTwin(toast.data))) return;
+    this.shown.update((toasts) => toasts.filter((toast) => !isTwin(toast.data)));
     if (!isOutcome && this.notices().length >= MOST_AT_ONCE) {
       this.messages.push(message);
       return;

@@ -92,6 +92,7 @@ export const orderRejectedByLp$ = notice(Orders.orderRejectedByLp, ({ order }, t
   const values = [type, order.contracts, order.instrument, order.comment];
   return {
     severity: 'error',
+    refusedOrder: order.orderId,
     summary: texts.write('ntf.order.rejected.title', texts.orderType(type)),
     detail:
       type === 'market'
@@ -120,6 +121,7 @@ export const orderRejected$ = noticeEffect(Orders.orderRejected, () => {
     return reason$.pipe(
       map((reason) => ({
         severity: 'error',
+        refusedOrder: order.orderId,
         summary: texts.write('ntf.order.response.rejected.title'),
         detail: texts.write(
           'ntf.order.response.rejected.body',

@@ -3,8 +3,11 @@ import { map, type Observable, of } from 'rxjs';
 import { selectOnce } from '@core/state/select-once';
 import { decimalText } from '@core/text/number-text';
 import type { Deal } from '@sdk/trading/deal';
+import { Order } from '@sdk/trading/order';
 import { shortOrderId } from '@sdk/trading/short-order-id';
 import { selectInstrument } from '@store/instruments/selectors';
+import type { Outcome } from '@ui/actions/send-once';
+import { Refused } from '@ui/status/failure-words';
 import type { ToastData } from '@ui/toast/toast-data';
 import { isWrongPrice, type NoticeTexts, type RefusedRequest, type TradingFailure } from './notice-texts';
 
@@ -45,3 +48,9 @@ export function refusalReason(
     map(({ tickSize }) => texts.reason(error, refused, { tickSize: decimalText(tickSize) })),
   );
 }
+
+/** The order that came back with its refusal. */
+export const refusedOrder = (outcome: Outcome<unknown>): Order | undefined => {
+  const cause = outcome.state === 'refused' && outcome.failure instanceof Refused && outcome.failure.cause;
+  return cause instanceof Order ? cause : undefined;
+};

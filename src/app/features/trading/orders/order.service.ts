@@ -52,6 +52,7 @@ import type { Deed, Outcome } from '@ui/actions/send-once';
 import { Refused } from '@ui/status/failure-words';
 import type { ToastData } from '@ui/toast/toast-data';
 import { NoticeTexts, type TradingFailure } from '../common/notice-texts';
+import { refusedOrder } from '../common/notices';
 import { ordersRoute, positionsRoute } from '../common/portfolio-paths';
 
 export interface TradedInstrument {
@@ -212,6 +213,7 @@ export class OrderService {
     const isDone = outcome.state === 'done';
     return {
       severity: isDone ? 'success' : 'error',
+      refusedOrder: refusedOrder(outcome)?.orderId,
       summary: `${texts.direction(direction)} ${decimalText(contracts)} ${instrument}`,
       detail: isDone ? texts.write('orders.flow.status.placed') : outcome.text,
     };

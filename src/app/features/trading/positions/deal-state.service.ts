@@ -13,7 +13,7 @@ import { Refused } from '@ui/status/failure-words';
 import { ToastService } from '@ui/toast/toast.service';
 import { buildCloseDealRequest } from '../common/close-deal-request';
 import { NoticeTexts } from '../common/notice-texts';
-import { dealNotice, refusalReason } from '../common/notices';
+import { dealNotice, refusalReason, refusedOrder } from '../common/notices';
 
 type Answer = Pick<Deal, 'error' | 'comment'>;
 type Currency = string | null;
@@ -65,7 +65,7 @@ export class DealStateService {
         if (!error.errorCode) return of(answer);
         return refusalReason(this.store, this.texts, { instrument, comment, isNewOrder: false }, error).pipe(
           map((reason) => {
-            throw new Refused(reason, error);
+            throw new Refused(reason, answer);
           }),
         );
       }),
@@ -75,9 +75,14 @@ export class DealStateService {
   private failureNotice(
     key: 'ntf.deal.closed.error' | 'ntf.deal.edit.error',
     deal: Deal,
-    { state, text }: Exclude<Outcome<Answer>, { state: 'done' }>,
+    outcome: Exclude<Outcome<Answer>, { state: 'done' }>,
   ) {
-    const notice = dealNotice(this.texts, key, deal, text);
-    return state === 'unknown' ? { ...notice, summary: this.texts.write('positions.unanswered') } : notice;
+    const notice = {
+      ...dealNotice(this.texts, key, deal, outcome.text),
+      refusedOrder: refusedOrder(outcome)?.orderId,
+    };
+    return outcome.state === 'unknown'
+      ? { ...notice, summary: this.texts.write('positions.unanswered') }
+      : notice;
   }
 }

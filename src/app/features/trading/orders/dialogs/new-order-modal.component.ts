@@ -17,7 +17,7 @@ import { answerOf } from '@core/network/answer-of';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
-import { Order } from '@sdk/trading/order';
+import type { Order } from '@sdk/trading/order';
 import { selectIsCashAccount } from '@store/accounts/selectors';
 import { subscribeConversion, unsubscribeConversion } from '@store/conversion/actions';
 import { needsConversion } from '@store/conversion/model';
@@ -32,10 +32,10 @@ import { IonIcon } from '@ui/elements/ion-icon';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { injectOwnModal } from '@ui/modal/own-modal';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
-import { Refused } from '@ui/status/failure-words';
 import { BoldPipe, EscapePipe } from '@ui/text/markup.pipes';
 import { SideComponent } from '@ui/text/side.component';
 import type { ToastData } from '@ui/toast/toast-data';
+import { refusedOrder } from '../../common/notices';
 import { signOf } from '../../common/pips';
 import { TradeButtonComponent } from '../../common/trade-button.component';
 import { TradeDialogComponent } from '../../common/trade-dialog.component';
@@ -130,8 +130,8 @@ export class NewOrderModalComponent implements OnInit {
     if (outcome?.state === 'done') this.show(await answerOf(this.settled(outcome.answer)));
     else if (outcome?.state === 'unknown') this.result.set(inExecution);
     else if (outcome) {
-      const refused = 'failure' in outcome && outcome.failure instanceof Refused && outcome.failure.cause;
-      if (refused instanceof Order) this.show(refused);
+      const refused = refusedOrder(outcome);
+      if (refused) this.show(refused);
       else this.reason.set(outcome.text);
       this.isSent = false;
     }
