@@ -3,6 +3,7 @@ import { ResultCode } from '@core/errors/result-code';
 import { decimalText } from '@core/text/number-text';
 import { OrderField } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
+import { visit } from '../accounts/screens';
 import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
 import {
@@ -137,6 +138,20 @@ test('cuts no figure off, however large the letters are', async ({ page, books }
       }
     }
   }
+});
+
+test('lists no orders of the account that the client has left', async ({ page, broker }) => {
+  await enter(page, '/accounts');
+  await expect(button(page, 'Euro account')).toBeVisible();
+  broker.controls.answerLate(5000, commands.tradingGetAccountsStats.id);
+  await button(page, 'Euro account').click();
+  await visit(page, '/portfolio/orders');
+  const orders = page.locator('kx-order-item');
+  await expect(orders.first()).toBeVisible();
+  broker.controls.answerLate(3000, commands.tradingOrderGetList.id);
+  await expect(page.getByRole('heading', { name: 'EUR' })).toBeVisible();
+  await expect(orders).toHaveCount(0, { timeout: 1500 });
+  await expect(orders.first()).toBeVisible();
 });
 
 test.describe(() => {

@@ -1,24 +1,35 @@
 import { TestBed } from '@angular/core/testing';
 import { Actions, ofType, provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
-import { Subject } from 'rxjs';
+import { of, Subject } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { SubscriptionService } from '@core/network/subscription.service';
-import { updateConnectionState } from '@core/state/actions';
+import { updateActiveInstrument, updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { LOGGER } from '@core/tokens';
+import { Deal } from '@sdk/trading/deal';
 import { UpdateType } from '@sdk/trading/enums';
 import { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import { changeCurrentAccount } from '../accounts/actions';
+import { addPositions } from '../positions/actions';
+import { DealModel } from '../positions/deal-model';
+import { positionsOf } from '../positions/model';
 import { positionsReducer } from '../positions/reducer';
 import { subscribeQuotes, unsubscribeQuotes } from '../quotes/actions';
 import { runtimeChecks } from '../runtime-checks';
 import { sortingReducer } from '../sorting/reducer';
-import { changeVolumeForInstrument, loadMoreInactiveOrders, loadOrders } from './actions';
+import { changeVolumeForInstrument, loadMoreInactiveOrders, loadOrderById, loadOrders } from './actions';
 import * as OrdersEffects from './effects';
 import { ordersReducer } from './reducer';
-import { selectActiveOrders, selectInactiveOrders, selectOrdersError, selectSavedVolume } from './selectors';
+import {
+  selectActiveOrders,
+  selectClosableVolume,
+  selectInactiveOrders,
+  selectOrderById,
+  selectOrdersError,
+  selectSavedVolume,
+} from './selectors';
 
 type Values = Parameters<typeof fill<typeof Order.fields>>[1];
 const order = (orderId: string, values: Values = {}) =>
@@ -58,6 +69,7 @@ describe('the orders of the current account', () => {
           provide: TradingService,
           useValue: {
             onOrder: () => notices,
+            tradingOrderGet: ({ orderId }: { orderId: string }) => of(order(orderId)),
             tradingOrderGetList: waiting(lists),
             tradingOrderGetHistory: waiting(pages),
           },
@@ -139,6 +151,30 @@ describe('the orders of the current account', () => {
     // the server has it first, or somewhere else by another sorting
     pages[1]!.answer.next(page(84, 5));
     expect([pages[1]!.skip, past()]).toEqual([20, 'aABCDEFGHIJKLMNOPQRSTUVWX']);
+  });
+
+  it('leave the active instrument to the client when one that he asked for comes late', () => {
+    const types: string[] = [];
+    TestBed.inject(Actions).subscribe(({ type }) => types.push(type));
+    store.dispatch(loadOrderById(1, 'A'));
+    expect(store.selectSignal(selectOrderById({ id: 'A' }))()?.instrument).toBe('EURUSD');
+    expect(types).not.toContain(updateActiveInstrument.type);
+  });
+
+  it('can close what is open, whatever was closed while the positions were on their way', () => {
+    const deals = (['closed', 'open'] as const).map((status) =>
+      fill(Deal, { id: status, instrument: 'EURUSD', direction: 'buy', contracts: 3, status }),
+    );
+    store.dispatch(
+      addPositions({
+        deals: new Map(deals.map((deal) => [deal.id!, new DealModel(deal.backingObject)])),
+        positions: positionsOf(deals),
+        accountId: 1,
+        sortBy: 0,
+      }),
+    );
+    const closable = selectClosableVolume({ symbol: 'EURUSD', direction: 'buy' });
+    expect(store.selectSignal(closable)()).toBe(3);
   });
 
   it('come page by page, each page once', () => {

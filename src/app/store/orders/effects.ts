@@ -3,7 +3,7 @@ import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import { distinctUntilChanged, EMPTY, filter, map, mergeMap, tap } from 'rxjs';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
-import { updateActiveInstrument, updateConnectionState } from '@core/state/actions';
+import { updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { PAGE_SIZES } from '@core/tokens';
 import { injectCommands } from '@sdk/inject-commands';
@@ -168,14 +168,9 @@ export const loadOrderById$ = commandEffect(Orders.loadOrderById, {
     return ({ accountId, orderId }) => trading.tradingOrderGet({ accountId, orderId });
   },
   answer: (order) => {
-    const { instrument, feedId } = order;
     const pushed = Orders.addPushOrder({ order: modelOf(order) });
-    if (!instrument) return pushed;
-    return [
-      loadInstruments({ symbols: [instrument] }),
-      updateActiveInstrument({ instrumentFeed: { symbol: instrument, feedId: feedId ?? -1 } }),
-      pushed,
-    ];
+    // its screen makes the instrument the active one: by now the client may have picked another elsewhere
+    return order.instrument ? [loadInstruments({ symbols: [order.instrument] }), pushed] : pushed;
   },
   failure: () => Orders.loadOrdersError(),
 });

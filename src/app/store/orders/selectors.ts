@@ -7,6 +7,8 @@ import { closableVolume, type Exposure, netVolume, type OrderModel } from './mod
 import type { OrdersState } from './reducer';
 
 export const selectOrdersState = createFeatureSelector<OrdersState>('orders');
+/** Whose orders these are, or are being loaded. */
+export const selectOrdersAccountId = createSelector(selectOrdersState, (state) => state.accountId);
 /** By id; null while they aren't loaded. */
 export const selectActiveOrders = createSelector(selectOrdersState, (state) => state.activeOrders);
 export const selectInactiveOrders = createSelector(selectOrdersState, (state) => state.inactiveOrders);
@@ -71,9 +73,9 @@ const selectExposure = (symbol: string) =>
     selectDealPrices,
     selectActiveOrders,
     (position, deals, orders): Exposure => {
-      const deal = deals?.get(position?.dealIds[0] ?? '');
       return {
-        deal: deal?.status === 'open' ? deal : undefined,
+        // one that was closed stays among them until the next loading
+        deal: position?.dealIds.map((id) => deals?.get(id)).find((deal) => deal?.status === 'open'),
         executing: [...(orders?.values() ?? [])].filter(
           ({ instrument, status }) => instrument === symbol && status === 'in execution',
         ),

@@ -1,11 +1,16 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { createSelector, Store } from '@ngrx/store';
-import { filter } from 'rxjs';
+import { filter, startWith, switchMap } from 'rxjs';
 import { ANALYTICS } from '@core/tokens';
 import { selectCurrentAccountId } from '@store/accounts/selectors';
 import { loadOrders } from '@store/orders/actions';
-import { selectActiveOrders, selectInactiveOrders, selectOrdersError } from '@store/orders/selectors';
+import {
+  selectActiveOrders,
+  selectInactiveOrders,
+  selectOrdersAccountId,
+  selectOrdersError,
+} from '@store/orders/selectors';
 import { resetSorting } from '@store/sorting/actions';
 import { selectSortingCurrent } from '@store/sorting/selectors';
 import { ListStateComponent } from '@ui/lists/list-state.component';
@@ -40,8 +45,12 @@ const selectOrders = createSelector(
 })
 export class OrderListWrapperComponent {
   private readonly store = inject(Store);
-  /** The last ones stay while a new connection loads them again. */
-  protected readonly orders = toSignal(this.store.select(selectOrders).pipe(filter(Boolean)));
+  /** The last ones stay while a new connection loads them again, but make way for those of another account. */
+  protected readonly orders = toSignal(
+    this.store
+      .select(selectOrdersAccountId)
+      .pipe(switchMap(() => this.store.select(selectOrders).pipe(filter(Boolean), startWith(undefined)))),
+  );
   private readonly listed = this.store.selectSignal(selectOrders);
   private readonly hasFailed = this.store.selectSignal(selectOrdersError);
   protected readonly error = computed(() => this.hasFailed() && !this.listed());
