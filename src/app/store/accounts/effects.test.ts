@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
-import { NEVER, Subject, defer, of } from 'rxjs';
+import { NEVER, Subject, defer, of, throwError } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { SubscriptionService } from '@core/network/subscription.service';
 import { backendErrorUpdate, clientReady, updateConnectionState } from '@core/state/actions';
@@ -31,6 +31,8 @@ describe('the accounts of a client', () => {
   let lists: Subject<Account[]>[];
   /** The accounts of which the trading server knows. */
   let traded: Set<number>;
+  /** What it says of any other: a refusal, or nothing. */
+  let isRefused: boolean;
   /** What another tab may change too. */
   let stored: string | null;
   const changed = new Subject<Account>();
@@ -50,6 +52,7 @@ describe('the accounts of a client', () => {
     lists = [];
     traded = new Set([1, 2]);
     stored = null;
+    isRefused = false;
     const storage = {
       getText: () => defer(() => of(stored)),
       setItem: (_: string, id: number) => of((stored = String(id))),
@@ -81,7 +84,11 @@ describe('the accounts of a client', () => {
           useValue: {
             onAccountStats: () => NEVER,
             tradingGetAccountsStats: (ids: number[]) =>
-              of(ids.filter((id) => traded.has(id)).map((accountId) => fill(AccountStats, { accountId }))),
+              ids.length === 1 && !traded.has(ids[0]!) && isRefused
+                ? throwError(() => new Error('not found'))
+                : of(
+                    ids.filter((id) => traded.has(id)).map((accountId) => fill(AccountStats, { accountId })),
+                  ),
           },
         },
         { provide: StorageService, useValue: storage },
@@ -127,12 +134,14 @@ describe('the accounts of a client', () => {
   });
 
   it.each([
-    [4000, 3],
-    [11_000, 1],
+    [4000, 3, false],
+    [4000, 3, true],
+    [11_000, 1, false],
   ])(
-    'give way to a new one whose figures come after %s ms: then %s is the current one',
-    (delay, expected) => {
+    'give way to a new one whose figures come after %s ms: then %s is the current one (refused before: %s)',
+    (delay, expected, isRefusal) => {
       stored = '1';
+      isRefused = isRefusal;
       answer(1, 2);
       store.dispatch(changeCurrentAccount({ accountId: 3 }));
       vi.advanceTimersByTime(delay);
@@ -148,12 +157,13 @@ describe('the accounts of a client', () => {
     },
   );
 
-  it('begin with the first one, wherever it was opened', () => {
+  it.each([0, 30_000])('begin with the first one, wherever it was opened, and %s ms later', (delay) => {
     answer();
     expect(current()).toBeNull();
-    traded.add(3);
     changed.next(account(3));
-    vi.advanceTimersByTime(0);
+    vi.advanceTimersByTime(delay);
+    traded.add(3);
+    vi.advanceTimersByTime(500);
     expect(current()).toBe(3);
   });
 });

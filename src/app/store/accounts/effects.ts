@@ -68,18 +68,22 @@ export const accountStatsUpdated$ = notificationEffect(
 
 /**
  * Asks for an account's figures over each new connection until they are told. Of one that has just been opened the
- * trading server may learn a moment later, so it is asked for some seconds; then there are none.
+ * trading server may learn a moment later, so it is asked for some seconds; then there are none. Whoever has no other
+ * account can't go on without them.
  */
 function injectFigures() {
   const trading = injectCommands(TradingService);
   const whenReady = askWhenReady();
   const known = inject(Store).selectSignal(selectAccountStats);
+  const current = inject(Store).selectSignal(selectCurrentAccountId);
   const isGuest = inject(Store).selectSignal(selectIsGuestSession);
   return (accountId: number): Observable<AccountStats | undefined> => {
     const isAwaited = !known().has(accountId) && !isGuest();
+    const tries = current() === null ? Infinity : FIGURES_TRIES;
+    const ask = () => trading.tradingGetAccountsStats([accountId]);
     return timer(0, FIGURES_INTERVAL).pipe(
-      take(isAwaited ? FIGURES_TRIES : 1),
-      exhaustMap(() => whenReady(() => trading.tradingGetAccountsStats([accountId]))),
+      take(isAwaited ? tries : 1),
+      exhaustMap(() => whenReady(() => (isAwaited ? ask().pipe(catchError(() => of([]))) : ask()))),
       map(([stat]) => stat),
       first(Boolean, undefined),
     );
