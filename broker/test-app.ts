@@ -32,9 +32,10 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
   const { providePlatform } = await import('@shell/platform/provide-platform');
   const { AuthService } = await import('@shell/session/auth.service');
   const { LK_MODE } = await import('@shell/session/lk-mode');
-  const { effects } = await import('@store/effects-list');
+  const { effects } = await import('../src/app/effects');
   const { LateEffects } = await import('@store/late-effects');
   const { provideAppStore } = await import('@store/root');
+  const { ToastService } = await import('@ui/toast/toast.service');
   const { provideSecondFactors } = await import('@features/auth/provide-second-factors');
 
   const listening = vi.spyOn(NetworkManager.prototype, 'onNotification');
@@ -53,6 +54,8 @@ export async function startApp(port: number, lkMode: 'lk2' | null = null) {
       provideAppStore(() => Promise.resolve(effects)),
       provideSecondFactors(),
       providePlatform(),
+      // there is nothing here to show them on
+      { provide: ToastService, useValue: { showMessage: () => {} } },
       { provide: LK_MODE, useValue: lkMode },
       { provide: ParsingService, useClass: ParsingHere },
       { provide: IndexedDbStorageService, useValue: { getStorage: () => forgetful } },

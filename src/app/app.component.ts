@@ -15,12 +15,13 @@ import { ConnectionNotifyComponent } from '@shell/connectivity/connection-notify
 import { CountryCheck } from '@shell/country-check';
 import { AppBaseComponent } from '@shell/lifecycle/app-base.component';
 import { MainComponent } from '@shell/pages/main.component';
+import { UtmParamKeys } from '@ui/address/query-params';
 import { ErrorComponent, type ErrorModel, retrying } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 
 /** Within this time the page is loaded anew for a script that is missing, if that may help. */
 const RELOAD_MS = 1000;
-const campaign = ['utm_source', 'utm_medium', 'utm_campaign'];
+const campaign = Object.values(UtmParamKeys);
 
 @Component({
   selector: 'kx-root',

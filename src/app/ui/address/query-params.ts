@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 
 export const QueryParamKeys = { LK_MODE: 'lkMode' } as const;
 
-/** Where a client came from. */
+/** Which advertisement a client came from. */
 export const UtmParamKeys = {
   UTM_SOURCE: 'utm_source',
   UTM_MEDIUM: 'utm_medium',
