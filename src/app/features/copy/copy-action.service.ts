@@ -1,18 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import {
-  type Observable,
-  concatMap,
-  defaultIfEmpty,
-  defer,
-  map,
-  of,
-  switchMap,
-  take,
-  tap,
-  timer,
-} from 'rxjs';
+import { type Observable, defer, map, switchMap } from 'rxjs';
 import { fromHexString } from '@core/codec/instance-ids';
 import { fill } from '@core/codec/record';
 import { CoreStoreService } from '@core/state/core-store.service';
@@ -43,9 +32,6 @@ const newAccountPreset: AccountPreset = {
   positionAccountingModelDisabled: true,
   accountTypeDisabled: true,
 };
-
-/** How long an account dialog stands after its answer. */
-const ACCOUNT_SETTLES = 500;
 
 /**
  * What the screens of copy trading do. Nothing happens until a stream is subscribed, and a request that the line took
@@ -123,7 +109,7 @@ export class CopyActionService {
 
   /** Gives the new account's number, or nothing. */
   createNewAccount(): Observable<number | undefined> {
-    return this.firstReport(
+    return this.accountModals.firstAccountOf(
       this.accountModals.showAccountCreationModal({
         ...defaultModalOptions,
         props: { formData: newAccountPreset },
@@ -138,7 +124,9 @@ export class CopyActionService {
     secondaryText = 'tandix.validations.change-acc-modal-secondary',
   ): Observable<number | undefined> {
     const props = { accounts, primaryText, secondaryText, newAccountModel: newAccountPreset };
-    return this.firstReport(this.accountModals.showAccountSelectorModal({ ...defaultModalOptions, props }));
+    return this.accountModals.firstAccountOf(
+      this.accountModals.showAccountSelectorModal({ ...defaultModalOptions, props }),
+    );
   }
 
   changeAccount(accountId: number): void {
@@ -166,15 +154,5 @@ export class CopyActionService {
 
   private ask<Answer>(request: Observable<Answer>): Observable<Answer> {
     return this.ready$.pipe(switchMap(() => request));
-  }
-
-  /** The dialog is closed before its answer is handed on, since the next one may open at once. */
-  private firstReport(dialog: Observable<number | undefined>): Observable<number | undefined> {
-    return dialog.pipe(
-      take(1),
-      concatMap((id) => (id ? timer(ACCOUNT_SETTLES).pipe(map(() => id)) : of(undefined))),
-      tap(() => this.accountModals.closeAccountsModal()),
-      defaultIfEmpty(undefined),
-    );
   }
 }

@@ -6,6 +6,7 @@ import { WindowRef } from '@core/window-ref';
 import { injectClose } from '@ui/modal/own-modal';
 import { EscapePipe } from '@ui/text/markup.pipes';
 
+/** Both buttons only close it: the choice is not recorded. */
 @Component({
   selector: 'kx-cookie',
   imports: [EscapePipe, IonButton, TranslatePipe],

@@ -55,6 +55,7 @@ export const orderPendingCreated = createAction(
 export const orderPendingModified = createAction('[Order] NTF pending modified order', props<Notified>());
 export const orderRejectedByLp = createAction('[Order] NTF rejected by lp', props<Notified>());
 export const orderCancelledByUser = createAction('[Order] NTF cancelled by user', props<Notified>());
+// The next two have notices, and nothing raises them: the server tells of every cancellation alike.
 /** `message` is a translation key. */
 export const orderCancelledByServer = createAction(
   '[Order] NTF cancelled by server',

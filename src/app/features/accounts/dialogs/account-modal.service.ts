@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable, ignoreElements } from 'rxjs';
+import { Observable, concatMap, defaultIfEmpty, ignoreElements, map, of, take, tap, timer } from 'rxjs';
 import type { TransactionType } from '@core/rest/codes';
 import { ModalOpener, type ModalRequest } from '@ui/modal/modal-opener';
 import type { ModalOptions } from '@ui/modal/modal-options';
@@ -8,6 +8,9 @@ import type { AccountListItem } from '../account-list';
 import type { AccountPreset } from '../opening/opening-form';
 
 type Options<Props> = Omit<ModalOptions, 'props'> & { props?: Props };
+
+/** Milliseconds: an account that has just been opened is not in the store at once. */
+const ACCOUNT_SETTLES = 500;
 
 const dialogs = {
   rename: () => import('./account-rename.component').then((file) => file.AccountRenameComponent),
@@ -78,6 +81,19 @@ export class AccountModalService {
     }>,
   ): Observable<AccountListItem | undefined> {
     return this.opener.open(request('list', options));
+  }
+
+  /**
+   * The one account that is wanted of a selector or creation dialog, or nothing. The dialog is closed before its answer is
+   * handed on, since the next one may open at once.
+   */
+  firstAccountOf(dialog: Observable<number | undefined>): Observable<number | undefined> {
+    return dialog.pipe(
+      take(1),
+      concatMap((id) => (id ? timer(ACCOUNT_SETTLES).pipe(map(() => id)) : of(undefined))),
+      tap(() => this.closeAccountsModal()),
+      defaultIfEmpty(undefined),
+    );
   }
 
   /** Closes the selector or creation dialog, whatever lies over it, and nothing when it is gone already. */

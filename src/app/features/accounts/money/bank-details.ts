@@ -49,6 +49,7 @@ export const withdrawalOf = (amount: string, { correspondent, ...main }: Withdra
   amount,
   client_address: main.benefAddress,
   client_name_bank: main.benefName,
+  // the form doesn't ask for the bank's name
   bank: { iban: main.iban, swift_bic: main.swift, bank_address: main.bankAddress, bank_name: '-' },
   ...(correspondent && {
     bank_correspondent: {

@@ -72,6 +72,7 @@ export class DepositAmountComponent extends AmountDialog {
     name: 'lk2.transactions.deposit.header',
     done: 'lk2.transactions.deposit.created',
   };
+  /** In dollars, whatever the account's currency is. */
   protected readonly range = { min: depositRule.min, max: '10,000', currency: 'USD' };
   protected readonly chipsData = [100, 1000, 5000, 10_000].map((id) => ({
     id,

@@ -70,7 +70,7 @@ function formOf<Name extends string>(fields: readonly { name: Name; validators: 
                 [label]="(field.label | translate) + ':'"
                 (input)="field.isUpperCase && upperCase(field.control, $event)"
               />
-              <kx-field-error [control]="field.control" [errors]="field.control.errors" />
+              <kx-field-error [control]="field.control" />
             </div>
           }
         }

@@ -49,6 +49,7 @@ function blockNotice(payload: unknown): NotificationModel {
     ...(until
       ? {
           text: 'components.login.TemporaryBlockedBody',
+          // colons in the date too: it is written so
           textParams: { blocked_until: dayjs(until).format('DD:MM:YYYY - HH:mm') },
         }
       : { text: 'components.login.TemporaryBlockedOpenEnd' }),

@@ -21,6 +21,7 @@ import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
 import { NotificationComponent } from '@ui/status/notification.component';
 import { backToLogin } from '../back-to-login';
 import { PasswordStrengthComponent } from './password-strength.component';
+import { injectRepetitionCheck } from './repeated-password';
 
 const notChanged: ErrorModel = {
   primaryText: 'lk2.password.reset.error.header',
@@ -69,7 +70,7 @@ const notChanged: ErrorModel = {
               label="lk2.password.new.confirm"
               [control]="again"
             />
-            <kx-field-error [control]="again" [errors]="again.errors" />
+            <kx-field-error [control]="again" />
           </div>
           <ion-button [disabled]="form.invalid" (click)="changePassword()">
             <kx-busy-label label="utils.confirm" [isBusy]="isRunning()" />
@@ -92,6 +93,10 @@ export class PasswordCreateComponent {
     password: ['', Validators.required],
     password2: ['', Validators.required],
   });
+  private readonly isRepeated = injectRepetitionCheck(
+    this.form.controls.password,
+    this.form.controls.password2,
+  );
   protected readonly globalErrorOf = globalErrorOf;
   /** The link is of no use any more. */
   protected readonly failure = signal<ErrorModel | undefined>(undefined);
@@ -109,18 +114,16 @@ export class PasswordCreateComponent {
     });
     // a client who is logged in keeps his own bearer
     inject(DestroyRef).onDestroy(() => tokens.has(app.getOpenAPIToken()) && app.setOpenAPIToken(''));
-    // the mismatch may be mended in either field
-    const { password, password2 } = this.form.controls;
-    password.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => password2.updateValueAndValidity());
   }
 
   protected async changePassword(): Promise<void> {
     if (this.isRunning() || this.form.invalid) return;
-    const { password, password2 } = this.form.controls;
-    if (password.value !== password2.value)
-      return password2.setErrors({ incorrect: 'lk2.password.new.notequal' });
+    if (!this.isRepeated()) return;
     this.isRunning.set(true);
-    const resetPasswordConfirmRequestBody = { reset_token: this.token, new_password: password.value };
+    const resetPasswordConfirmRequestBody = {
+      reset_token: this.token,
+      new_password: this.form.getRawValue().password,
+    };
     const outcome = await this.sendOnce({
       name: 'lk2.password.reset.title',
       done: 'lk2.password.reset.success.desc',

@@ -12,7 +12,10 @@ export const unexpectedNotice = (): NotificationModel => ({
   text: 'components.login.UnexpectedErrorBody',
 });
 
-/** The requests of a screen that asks for a code, and the notice of what went wrong. Made where `inject` works. */
+/**
+ * The requests of a screen that asks for a code, and the notice of what went wrong; also of the few beside it that need
+ * no code. Made where `inject` works.
+ */
 export class CodeCheck {
   readonly notice = signal<NotificationModel | undefined>(undefined);
   readonly isProcessing = signal(false);

@@ -42,7 +42,7 @@ export class HubActionsService {
     newacc: { run: () => this.accounts.openRealAccount(AppRoutes.MORE) },
     language: { run: () => this.languages.showLanguageOptions() },
     'member-area-lk': {
-      run: () => withAddress(this.memberArea.generateMemberAreaUrl(), (url) => this.browser.openURL(url)),
+      run: () => this.browser.openAnswer(this.memberArea.generateMemberAreaUrl()),
     },
     verification: {
       run: () =>

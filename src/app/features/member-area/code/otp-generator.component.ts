@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BehaviorSubject, catchError, map, of, switchMap } from 'rxjs';
 import { TotpGeneratorService } from '@features/auth';
-import { TIMER_CONFIG, TIMER_SETUP, createTimerSetup } from '@ui/resend-timer/timer-config';
+import { TIMER_CONFIG, TIMER_SETUP, createTimerSetup } from './timer-config';
 import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
 import { MemberPageComponent } from '../member-page.component';
 import { TimerComponent } from './timer.component';

@@ -1,4 +1,4 @@
-import { TimerSetupMode } from '@ui/resend-timer/timer-config';
+import { TimerSetupMode } from './timer-config';
 import {
   NO_TICK,
   type Ring,

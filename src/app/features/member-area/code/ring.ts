@@ -1,5 +1,5 @@
 import { type Observable, identity, map, repeat, scan, startWith, takeWhile, timer } from 'rxjs';
-import { type TimerConfig, TimerSetupMode } from '@ui/resend-timer/timer-config';
+import { type TimerConfig, TimerSetupMode } from './timer-config';
 
 export enum TimerFillDirection {
   LEFTRIGHT = 'LEFTRIGHT',

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import type { Subscription } from 'rxjs';
 import { ConnectionAwareBase } from '@shell/lifecycle/connection-aware';
-import { TIMER_CONFIG, TIMER_SETUP, TimerSetupMode } from '@ui/resend-timer/timer-config';
+import { TIMER_CONFIG, TIMER_SETUP, TimerSetupMode } from './timer-config';
 import {
   NO_TICK,
   type Ring,

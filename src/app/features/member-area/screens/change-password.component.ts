@@ -1,6 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, ErrorHandler, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { RouterLink } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -11,7 +10,7 @@ import { ProfileApi } from '@core/rest/apis';
 import { ChangePasswordResult } from '@core/rest/codes';
 import { isRestFailure, unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { COMMON_ICONS } from '@core/tokens';
-import { PasswordStrengthComponent } from '@features/auth';
+import { PasswordStrengthComponent, injectRepetitionCheck } from '@features/auth';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { type Outcome, injectSendOnce } from '@ui/actions/send-once';
 import { LocationBackComponent } from '@ui/back/location-back.component';
@@ -69,24 +68,19 @@ export class ChangePasswordComponent {
     password: ['', Validators.required],
     passwordConfirm: ['', Validators.required],
   });
+  private readonly isRepeated = injectRepetitionCheck(
+    this.form.controls.password,
+    this.form.controls.passwordConfirm,
+  );
   protected readonly isRunning = signal(false);
   protected readonly isChanged = signal(false);
 
-  constructor() {
-    // the mismatch may be mended in either field
-    const { password, passwordConfirm } = this.form.controls;
-    password.valueChanges
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => passwordConfirm.updateValueAndValidity());
-  }
-
   protected async changePassword(): Promise<void> {
     if (this.isRunning() || this.form.invalid) return;
-    const { oldPassword, password, passwordConfirm } = this.form.controls;
-    if (password.value !== passwordConfirm.value)
-      return showFieldError(passwordConfirm, 'lk2.password.new.notequal');
+    if (!this.isRepeated()) return;
+    const { oldPassword, password } = this.form.getRawValue();
     this.isRunning.set(true);
-    const changePasswordRequestBody = { old_password: oldPassword.value, new_password: password.value };
+    const changePasswordRequestBody = { old_password: oldPassword, new_password: password };
     const session = this.app.getOpenAPIToken();
     const outcome = await this.sendOnce({
       name: 'lk2.password.new.change',

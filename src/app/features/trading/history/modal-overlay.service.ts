@@ -12,7 +12,7 @@ export interface ModalOverlayData {
 
 export const MODAL_OVERLAY_DATA = new InjectionToken<ModalOverlayData>('modal-overlay-data');
 
-/** Lays components over the screen, one above the other. */
+/** Lays components over the screen, one above the other. The history's screens are pages by now, and don't need it. */
 @Injectable({ providedIn: 'root' })
 export class ModalOverlayService {
   private readonly injector = inject(Injector);

@@ -2,7 +2,6 @@ import { ErrorHandler, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { createSelector, Store } from '@ngrx/store';
 import {
-  delayWhen,
   distinctUntilChanged,
   exhaustMap,
   map,
@@ -12,7 +11,6 @@ import {
   startWith,
   Subject,
   switchMap,
-  take,
   tap,
   timer,
 } from 'rxjs';
@@ -34,8 +32,6 @@ import { AccountModalService, selectAccountList } from '@features/accounts';
 
 /** What is being loaded is missing for a moment. */
 const PATIENCE_MS = 1000;
-/** An account that has just been opened is not in the store at once. */
-const CHANGE_DELAY_MS = 500;
 
 export interface TradingBlock {
   readonly reason: OrderBlockReason;
@@ -109,8 +105,7 @@ export class TradingBlockService {
   private openDeposit(): Observable<unknown> {
     return this.store.pipe(
       selectOnce(selectCurrentAccount),
-      switchMap(({ id }) => this.addresses.generateDepositUrl(String(id))),
-      tap((address) => this.browser.openURL(address)),
+      switchMap(({ id }) => this.browser.openAnswer(this.addresses.generateDepositUrl(String(id)))),
     );
   }
 
@@ -120,22 +115,21 @@ export class TradingBlockService {
       selectOnce(selectAccountList),
       map((accounts) => accounts.filter(({ type }) => type === AccountType.AT_REAL_CFD)),
       switchMap((accounts) =>
-        accounts.length
-          ? this.accountModals.showAccountSelectorModal({
-              ...defaultModalOptions,
-              props: {
-                accounts,
-                primaryText: 'orders.validations.wrong_account_to_trade_primary',
-                secondaryText: 'orders.validations.wrong_account_to_trade_secondary',
-              },
-            })
-          : this.accountModals.showAccountCreationModal(defaultModalOptions),
+        this.accountModals.firstAccountOf(
+          accounts.length
+            ? this.accountModals.showAccountSelectorModal({
+                ...defaultModalOptions,
+                props: {
+                  accounts,
+                  primaryText: 'orders.validations.wrong_account_to_trade_primary',
+                  secondaryText: 'orders.validations.wrong_account_to_trade_secondary',
+                },
+              })
+            : this.accountModals.showAccountCreationModal(defaultModalOptions),
+        ),
       ),
-      take(1),
-      delayWhen((accountId) => timer(accountId ? CHANGE_DELAY_MS : 0)),
       tap((accountId) => {
         if (accountId) this.store.dispatch(changeCurrentAccount({ accountId }));
-        this.accountModals.closeAccountsModal();
       }),
     );
   }

@@ -111,14 +111,10 @@ export class DealCloseConfirmationComponent implements OnInit {
   }
 
   ngOnInit(): void {
-    const pair = this.pair();
-    this.dealStateService.subsribeForCcyConversion(...pair);
-    this.life.onDestroy(() => this.dealStateService.unsubsribeFromCcyConversion(...pair));
-    const side = this.deal().direction === 'buy' ? 'bid' : 'ask';
     this.dealStateService
-      .pairConversionRate(...pair)
+      .followConversion(this.pair(), this.deal().direction)
       .pipe(takeUntilDestroyed(this.life))
-      .subscribe((rate) => this.conversionValue.set(pair[0] === pair[1] ? 1 : rate?.[side]));
+      .subscribe((rate) => this.conversionValue.set(rate));
   }
 
   protected readonly confirm = async (): Promise<void> => {

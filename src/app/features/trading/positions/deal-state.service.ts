@@ -1,12 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import { defer, map, type Observable, of, switchMap } from 'rxjs';
+import { defer, finalize, map, type Observable, of, switchMap } from 'rxjs';
 import { injectCommands } from '@sdk/inject-commands';
 import type { Deal } from '@sdk/trading/deal';
+import type { Direction } from '@sdk/trading/enums';
 import type { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import { subscribeConversion, unsubscribeConversion } from '@store/conversion/actions';
+import { needsConversion } from '@store/conversion/model';
 import { selectConversionRate } from '@store/conversion/selectors';
 import type { Deed, Outcome } from '@ui/actions/send-once';
 import { Refused } from '@ui/status/failure-words';
@@ -34,6 +36,17 @@ export class DealStateService {
 
   readonly pairConversionRate = (profitCurrency: Currency, accountCurrency: Currency) =>
     this.store.select(selectConversionRate({ profitCurrency, accountCurrency }));
+
+  /** What a profit is worth in the account's currency, as long as somebody listens. */
+  readonly followConversion = (pair: readonly [Currency, Currency], direction: Direction | null) =>
+    defer(() => {
+      this.subsribeForCcyConversion(...pair);
+      const rate$ = this.pairConversionRate(...pair).pipe(
+        map((rate) => (direction === 'buy' ? rate?.bid : rate?.ask)),
+      );
+      const [profitCurrency, accountCurrency] = pair;
+      return needsConversion({ profitCurrency, accountCurrency }) ? rate$ : of(1);
+    }).pipe(finalize(() => this.unsubsribeFromCcyConversion(...pair)));
 
   readonly closeDeal = (deal: Deal) =>
     ({

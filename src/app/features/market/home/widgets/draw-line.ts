@@ -1,7 +1,8 @@
 import type { Injector } from '@angular/core';
-import type { Chart, ScriptableContext } from 'chart.js';
+import type { Chart } from 'chart.js';
 import { WindowRef } from '@core/window-ref';
 import { CHART_FACTORY, color } from '@ui/small-charts/chart-factory';
+import { fadingFill } from '@ui/small-charts/fading-fill';
 import { readCssVariable } from '@ui/small-charts/read-css-variable';
 import { lineOf } from './figures';
 
@@ -11,14 +12,6 @@ export function drawLine(injector: Injector, context: CanvasRenderingContext2D, 
   const [line, light, lighter] = ['', '-light', '-lighter'].map((shade) =>
     color(readCssVariable(window, `--kx-theme-${direction}${shade}`) ?? 'gray').rgbString(),
   ) as [string, string, string];
-
-  const gradient = ({ chart: { chartArea } }: ScriptableContext<'line'>) => {
-    if (!chartArea) return undefined;
-    const fill = context.createLinearGradient(0, chartArea.top, 0, chartArea.bottom);
-    fill.addColorStop(0, light);
-    fill.addColorStop(1, lighter);
-    return fill;
-  };
 
   return injector.get(CHART_FACTORY)(context, {
     type: 'line',
@@ -31,7 +24,7 @@ export function drawLine(injector: Injector, context: CanvasRenderingContext2D, 
           borderWidth: 1.5,
           pointRadius: 0,
           fill: 'start',
-          backgroundColor: gradient,
+          backgroundColor: fadingFill(light, lighter),
         },
       ],
     },

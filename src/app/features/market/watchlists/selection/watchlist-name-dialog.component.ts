@@ -42,7 +42,7 @@ const listName: ValidatorFn = ({ value }) =>
             [formControl]="name"
             [label]="'watchlist.name.label' | translate"
           />
-          <kx-field-error class="block min-h-6 pt-1" [control]="name" [errors]="name.errors" />
+          <kx-field-error class="block min-h-6 pt-1" [control]="name" />
         </div>
         <ion-button (click)="create()">{{ 'watchlist.name.create' | translate }}</ion-button>
       </div>

@@ -19,9 +19,6 @@ import { CoreStoreService } from '@core/state/core-store.service';
 import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
 import type { Order } from '@sdk/trading/order';
 import { selectIsCashAccount } from '@store/accounts/selectors';
-import { subscribeConversion, unsubscribeConversion } from '@store/conversion/actions';
-import { needsConversion } from '@store/conversion/model';
-import { selectConversionRate } from '@store/conversion/selectors';
 import { changeVolumeForInstrument } from '@store/orders/actions';
 import { isWorking } from '@store/orders/model';
 import type { OrdersState } from '@store/orders/reducer';
@@ -39,6 +36,7 @@ import { refusedOrder } from '../../common/notices';
 import { signOf } from '../../common/pips';
 import { TradeButtonComponent } from '../../common/trade-button.component';
 import { TradeDialogComponent } from '../../common/trade-dialog.component';
+import { DealStateService } from '../../positions/deal-state.service';
 import { commissionText } from '../form/model';
 import type { OrderDraft } from '../form/order-form';
 import { OrderResultState } from '../order-enums';
@@ -78,6 +76,7 @@ export class NewOrderModalComponent implements OnInit {
   protected readonly icons = inject(COMMON_ICONS);
   private readonly store = inject(Store);
   private readonly orderService = inject(OrderService);
+  private readonly deals = inject(DealStateService);
   private readonly analytics = inject(ANALYTICS);
   private readonly ownModal = injectOwnModal();
   private readonly core = inject(CoreStoreService);
@@ -112,6 +111,7 @@ export class NewOrderModalComponent implements OnInit {
 
   protected readonly placeOrder = async () => {
     const request = this.order();
+    // the event of a sale too
     void this.analytics.logClick('slide_to_buy');
     this.store.dispatch(
       changeVolumeForInstrument({ instrument: request.instrument ?? '', volume: request.contracts ?? 0 }),
@@ -188,16 +188,8 @@ export class NewOrderModalComponent implements OnInit {
 
   private followConversion(): Observable<unknown> {
     const { instrumentFeed, amount, direction } = this.orderForm();
-    const pair = {
-      profitCurrency: instrumentFeed?.instrument.currencyProfit ?? null,
-      accountCurrency: amount.ccy,
-    };
-    this.store.dispatch(subscribeConversion(pair));
-    this.destroyRef.onDestroy(() => this.store.dispatch(unsubscribeConversion(pair)));
-    const rate$ = this.store
-      .select(selectConversionRate(pair))
-      .pipe(map((rate) => (direction === 'buy' ? rate?.bid : rate?.ask)));
-    return (needsConversion(pair) ? rate$ : of(1)).pipe(tap((rate) => this.conversion.set(rate)));
+    const pair = [instrumentFeed?.instrument.currencyProfit ?? null, amount.ccy] as const;
+    return this.deals.followConversion(pair, direction).pipe(tap((rate) => this.conversion.set(rate)));
   }
 
   private followNetVolume(): Observable<unknown> {

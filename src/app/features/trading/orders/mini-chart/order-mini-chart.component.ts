@@ -9,9 +9,10 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Chart, ChartConfiguration, ScriptableContext } from 'chart.js';
+import type { Chart, ChartConfiguration } from 'chart.js';
 import { WindowRef } from '@core/window-ref';
 import { CHART_FACTORY, color } from '@ui/small-charts/chart-factory';
+import { fadingFill } from '@ui/small-charts/fading-fill';
 import { readCssVariable } from '@ui/small-charts/read-css-variable';
 import { customYAxis } from './custom-y-axis';
 
@@ -51,14 +52,6 @@ export class OrderMiniChartComponent {
     const variable = (name: string) => readCssVariable(this.window, name) ?? '';
     const shade = (name: string) => variable(`--kx-theme-${this.theme()}${name}`);
     const [line, top, bottom] = [shade(''), shade('-light'), shade('-lighter')];
-    const wash = ({ chart: { ctx, chartArea } }: ScriptableContext<'line'>) => {
-      // there is none before the first layout
-      if (!chartArea) return undefined;
-      const gradient = ctx.createLinearGradient(0, chartArea.top, 0, chartArea.bottom);
-      gradient.addColorStop(0, top);
-      gradient.addColorStop(1, bottom);
-      return gradient;
-    };
     return {
       type: 'line',
       data: { datasets: [{ data: [], borderColor: line, borderWidth: 1.5, tension: 0.2, fill: 'origin' }] },
@@ -67,7 +60,7 @@ export class OrderMiniChartComponent {
         events: [],
         maintainAspectRatio: false,
         // one wash for the line: set on the data, it would be made again for each of its points
-        elements: { line: { backgroundColor: wash }, point: { radius: 0 } },
+        elements: { line: { backgroundColor: fadingFill(top, bottom) }, point: { radius: 0 } },
         // switched off whole: hidden labels are still laid out for each point, at every price
         plugins: Object.fromEntries(['legend', 'tooltip', 'datalabels'].map((plugin) => [plugin, false])),
         scales: { x: { display: false }, y: { display: false, ticks: { autoSkip: true, maxTicksLimit: 5 } } },
