@@ -125,15 +125,16 @@ describe('a request that can’t be taken back', () => {
     ]);
   });
 
-  it('is told to no other client', async () => {
+  it('is told to no other client, and keeps him from nothing', async () => {
     const { press, leave } = screen();
     const answer = new Subject<number>();
     const onDone = vi.fn();
-    const outcome = press(answer, { isWeb: true, onDone });
+    const outcome = press(answer, { isWeb: true, subject: 'account opening', onDone });
     await vi.advanceTimersByTimeAsync(0);
     leave();
     dropOutcomes.mockClear();
     logIn('bert');
+    expect(TestBed.inject(Sender).underWay().size).toBe(0);
     answer.next(7);
     expect(await outcome).toBeUndefined();
     expect([showMessage, onDone].flatMap(({ mock }) => mock.calls)).toEqual([]);

@@ -83,6 +83,7 @@ export class Sender {
         if (client === this.client) return;
         this.client = client;
         this.toasts.dropOutcomes();
+        this.unanswered.set([]);
       });
   }
 
