@@ -45,7 +45,9 @@ function watchFetches(page: Page) {
 /** Goes to a screen and taps "Try again" wherever that is offered, until everything is there. */
 async function expectToCome(page: Page, screen: Screen, address: string, words: string[], refused: string) {
   const tryAgain = page.getByRole('button', { name: 'Try again' }).first();
-  const taps = [...(screen.taps ?? [])];
+  let taps: string[] = [];
+  const begin = () => void (taps = [...(screen.taps ?? [])]);
+  page.on('domcontentloaded', begin);
   // the last page may be about to load itself anew
   await page.goto(address).catch(() => page.goto(address));
   const lacks = async () => {
@@ -65,6 +67,7 @@ async function expectToCome(page: Page, screen: Screen, address: string, words: 
     .configure({ soft: true })
     .poll(() => lacks().catch(() => ['its page']), { message, intervals: [100, 300] })
     .toEqual([]);
+  page.off('domcontentloaded', begin);
 }
 
 for (const client of Object.keys(screens) as Client[]) {
