@@ -98,6 +98,9 @@ for (const [width, height, pause] of [
   }
 }
 
+/** Whom the trader copies; trades by the controls alone. */
+const PATIENT = 90_017;
+
 test('a finger that is held on a position opens no other one', async ({ page, context, broker }) => {
   const books = await openBooks(broker.controls);
   await clients.trader(page);
@@ -112,13 +115,11 @@ test('a finger that is held on a position opens no other one', async ({ page, co
       type: touchPoints.length ? 'touchStart' : 'touchEnd',
       touchPoints,
     });
-  const opened = books.open('GBPUSD', 'buy', 1000);
-  // longer than half a second would be no tap
-  await page.waitForTimeout(150);
   await touchAt([{ x: x + 50, y: y + 20 }]);
+  // the copy of this one is there at once; a touch longer than half a second would be no tap
+  broker.controls.openDeal(PATIENT, 'GBPUSD', 'buy', 100_000);
   await expect(rows.first()).toContainText('GBPUSD');
   await touchAt([]);
-  await opened;
   await page.waitForTimeout(1000);
   await expect(page).toHaveURL('/portfolio/positions');
   books.close();

@@ -132,7 +132,9 @@ test('tells what became of a cancellation and of a closing, however the client h
     await expect(page.locator('ion-modal')).toHaveCount(0);
     controls.releaseAnswers();
     const toast = page.locator('kx-toast', { hasText: told });
-    await toast.click();
+    await expect(toast).toBeVisible();
+    // a success goes by itself
+    if (answer) await toast.click();
     await expect(toast).toHaveCount(0);
   }
 });
