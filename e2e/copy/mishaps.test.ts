@@ -2,6 +2,7 @@ import { ResultCode } from '@core/errors/result-code';
 import { ArrangementService } from '@sdk/arrangement/arrangement-service';
 import { CopyTradeStatus } from '@sdk/trading/enums';
 import { TradingService } from '@sdk/trading/trading-service';
+import { tapTwice } from '../support/finger';
 import { openBooks } from '../trading/portfolio-books';
 import { button, enter, expect, test } from '../trading/portfolio-client';
 import { accounts, card, enterAsInvestor, expectDialogs, refuseNext, topDialog } from './investor';
@@ -46,6 +47,13 @@ test('whoever leaves a subscription before the answer reads what became of it', 
   controls.releaseAnswers();
   await expect(toast).toContainText(['Your changes are saved.']);
   await expect(button(page, 'Pause')).toBeVisible();
+
+  // he has accepted the terms by now: with another trader the defaults are ready to be sent
+  const before = sent(subscribe).length;
+  await page.goto('/copy/trader/90001');
+  await tapTwice(button(page, 'Subscribe'));
+  await expect(button(dialog, 'Confirm')).toBeEnabled();
+  expect(sent(subscribe)).toHaveLength(before);
 });
 
 test('from a demo account, nothing replaces a subscription that could not be looked up', async ({

@@ -33,8 +33,11 @@ test('a client publishes a strategy, plans another fee and takes it back', async
   await expectDialogs(page, 0);
 
   await button(page, 'Change commission').click();
-  await button(dialog, 'Back to the current conditions').click();
+  const offers = sent(TradingService.commands.tradingSetCopyTradeOffer).length;
+  // "Confirm" slides into its place, and would take the plan back
+  await tapTwice(button(dialog, 'Back to the current conditions'));
   await expect(dialog.getByText('No commission')).toBeVisible();
+  expect(sent(TradingService.commands.tradingSetCopyTradeOffer)).toHaveLength(offers);
   await button(dialog, 'Confirm').click();
   await expectDialogs(page, 0);
   await expect(page.locator('kx-trader-card')).toContainText(/None\s*Commission/);
