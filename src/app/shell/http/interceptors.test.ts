@@ -73,6 +73,16 @@ describe('a second factor', () => {
     expect(heard).toEqual([error]);
   });
 
+  it('of a client who has logged out meanwhile is asked of nobody', () => {
+    const ask = vi.fn(() => of(true));
+    const { app, heard, call } = start('/home', ask);
+    const request = call();
+    app.isOfSession.mockReturnValue(false);
+    request.flush(answer('sms'));
+    expect(heard).toEqual([new TwoFactorFailedError()]);
+    expect(ask).not.toHaveBeenCalled();
+  });
+
   it('takes no token from an answer that has none', () => {
     const { app, call } = start();
     call().flush({ code: 'ok', data: {} });

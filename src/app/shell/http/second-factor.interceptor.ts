@@ -14,16 +14,20 @@ export const secondFactorInterceptor: HttpInterceptorFn = (request, next) => {
   const app = inject(AppService);
   const router = inject(Router);
   const askForSms = inject(SMS_FACTOR);
+  const token = request.headers.get('Authorization')?.replace('Bearer ', '') ?? '';
+  const wasOfSession = app.isOfSession(token);
 
   const prove = (factor: unknown): Observable<void> => {
     if (factor !== FactorType.Sms) throw new UnsupportedTwoFactorMethodError(String(factor));
+    // the client has logged out meanwhile, and nobody else can know his code
+    if (wasOfSession && !app.isOfSession(token)) throw new TwoFactorFailedError();
     // on the way from an e-mail nobody is logged in: the link's own token signs the dialog's requests
-    const token = decodeURIComponent(/token=([^&]*)/.exec(router.url)?.[1] ?? '');
+    const linkToken = decodeURIComponent(/token=([^&]*)/.exec(router.url)?.[1] ?? '');
     const replaced = app.getOpenAPIToken();
-    if (token) app.setOpenAPIToken(token);
+    if (linkToken) app.setOpenAPIToken(linkToken);
     const giveBack = () => {
-      if (token && replaced) app.setOpenAPIToken(replaced);
-      else if (token) app.removeOpenAPIToken();
+      if (linkToken && replaced) app.setOpenAPIToken(replaced);
+      else if (linkToken) app.removeOpenAPIToken();
     };
     return askForSms().pipe(
       defaultIfEmpty(undefined),
