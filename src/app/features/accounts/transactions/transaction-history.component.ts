@@ -19,8 +19,16 @@ import { VirtualRowDirective, VirtualRowsComponent } from '@ui/virtual-rows/virt
 import { sideOf, statusTexts } from './model';
 
 const kinds = {
-  deposit: { text: 'lk2.transactions.common.deposit', booked: 'text-primary' },
-  withdraw: { text: 'lk2.transactions.common.withdrawal', booked: 'text-danger' },
+  deposit: {
+    title: 'history.transaction.typeDeposit',
+    text: 'lk2.transactions.common.deposit',
+    booked: 'text-primary',
+  },
+  withdraw: {
+    title: 'history.transaction.typeWithdraw',
+    text: 'lk2.transactions.common.withdrawal',
+    booked: 'text-danger',
+  },
 };
 
 /** The deposits and withdrawals of the current account. */
@@ -72,7 +80,7 @@ const kinds = {
                 <ion-icon aria-hidden="true" class="kx-icon" [src]="icons[row.type]" />
               </span>
               <div class="min-w-0 flex-1 wrap-anywhere">
-                <p class="font-semibold">{{ 'more.operations.' + row.type | translate }}</p>
+                <p class="font-semibold">{{ row.title | translate }}</p>
                 <p class="text-sm text-medium">{{ row.text | translate: { account: row.account } }}</p>
                 @if (row.withdraw?.comment_for_client; as comment) {
                   <p class="text-sm text-medium">Comment: {{ comment }}</p>
@@ -117,11 +125,12 @@ export class TransactionHistoryComponent {
     [...(this.transactions()?.values() ?? [])].flatMap((transaction) => {
       const side = sideOf(transaction);
       if (!side || !(transaction.type in kinds) || Number(side.account) !== this.accountId()) return [];
-      const { text, booked } = kinds[transaction.type];
+      const { title, text, booked } = kinds[transaction.type];
       return {
         ...transaction,
         account: side.account,
         amount: side.amount,
+        title,
         text,
         color: transaction.status === 'sold' ? booked : 'text-medium',
       };
