@@ -203,14 +203,18 @@ test('a failed step can be done again, and locks the other one while under revie
 async function askForLink(page: Page, email: string): Promise<string> {
   await page.goto('/forgot?lkMode=lk2');
   await field(page, 'E-mail').fill(email);
-  // the browser asks for leave first, and the answer to that has no content
-  const answer = page.waitForResponse(
-    (response) => response.url().endsWith('/reset_password/init') && response.request().method() === 'POST',
-  );
+  // read on its way: the browser forgets an answer as soon as the page has moved on
+  const token = new Promise<string>((read) => {
+    void page.route('**/reset_password/init', async (route) => {
+      const response = await route.fetch();
+      const { data } = await response.json();
+      read(data.reset_token);
+      await route.fulfill({ response });
+    });
+  });
   await button(page, 'Confirm').click();
-  const { data } = await (await answer).json();
   await expect(page.getByText('Check your e-mail')).toBeVisible();
-  return `/reset?token=${data.reset_token}&code=1234&lkMode=lk2`;
+  return `/reset?token=${await token}&code=1234&lkMode=lk2`;
 }
 
 test('a good reset link leaves a client logged in', async ({ page }) => {

@@ -49,7 +49,9 @@ test('lists three kinds, page by page and in both directions, and opens a chart'
   await expect(page).toHaveURL(/earnings$/);
   const symbol = await rows(page).locator('.symbol').first().innerText();
   await rows(page).first().click();
-  await expect(page.locator('kx-chart-modal-wrapper kx-instrument-info')).toContainText(symbol);
+  const chart = page.locator('kx-chart-modal-wrapper');
+  await expect(chart.locator('kx-instrument-info')).toContainText(symbol);
+  await expect(chart).toBeVisible();
   await page.goBack();
   await noDialog(page);
   await expect(rows(page).first()).toContainText(symbol);

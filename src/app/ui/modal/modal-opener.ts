@@ -42,8 +42,9 @@ export class ModalOpener {
     isAwaited: () => boolean,
   ): Promise<Result | undefined> {
     const askedAt = this.page.location.pathname;
+    const hasLeft = () => !isUnasked && this.page.location.pathname !== askedAt;
     const [{ KIT_MODALS }, component] = await Promise.all([loadKitModals(), load()]);
-    if (!isAwaited() || (!isUnasked && this.page.location.pathname !== askedAt)) return undefined;
+    if (!isAwaited() || hasLeft()) return undefined;
     const modal = await this.injector.get(KIT_MODALS).create({
       component,
       componentProps: props ?? {},
@@ -51,6 +52,8 @@ export class ModalOpener {
       ...behavior,
     });
     modal.addEventListener('ionModalWillPresent', () => this.name(modal), { once: true });
+    // while it is still hidden, a step back leaves the screen below it
+    modal.addEventListener('ionModalDidPresent', () => hasLeft() && void modal.dismiss(), { once: true });
     opened?.(modal);
     void modal.present();
     const closing = resultWhen === 'closing' ? modal.onWillDismiss<Result>() : modal.onDidDismiss<Result>();
