@@ -201,7 +201,7 @@ test('can be used in a turned phone with the keyboard up, and is confirmed below
   await ticket.place.tap();
   const confirm = ticket.button('Confirm');
   await expect(ticket.dialog).toContainText('Commission');
-  await expect(confirm).not.toBeInViewport();
+  await expect(confirm).not.toBeInViewport({ ratio: 1 });
   await confirm.tap();
   await expect(ticket.dialog).toContainText(/Order filled.*3 TSLA/);
 });

@@ -107,7 +107,7 @@ export const ordersReducer = createReducer(
   on(Orders.loadInactiveOrdersError, (state) => ({
     ...state,
     // without a first page, the rows that are still there may be those of another sorting
-    inactiveOrders: state.inactiveOrdersLoaded ? state.inactiveOrders : null,
+    ...(!state.inactiveOrdersLoaded && { inactiveOrders: null, inactiveOrdersBottomed: false }),
     inactiveOrdersError: true,
   })),
 );

@@ -2,7 +2,17 @@ import { DestroyRef, ElementRef, Injectable, computed, inject, signal } from '@a
 import { NavigationEnd, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import { type Observable, filter, fromEvent, merge, take, takeUntil, timer } from 'rxjs';
+import {
+  distinctUntilChanged,
+  filter,
+  fromEvent,
+  map,
+  merge,
+  type Observable,
+  take,
+  takeUntil,
+  timer,
+} from 'rxjs';
 import { failureText } from '@core/errors/command-error';
 import { TwoFactorFailedError } from '@core/errors/login-errors';
 import { answerOf } from '@core/network/answer-of';
@@ -74,7 +84,17 @@ export class Sender {
   /** The subjects of all requests without an answer yet, and when the last of each was sent. */
   readonly underWay = computed((): ReadonlyMap<string, number> => new Map(this.unanswered()));
 
+  /** When the line was last lost: since then no figure has moved. */
+  lostAt = 0;
+
   constructor() {
+    this.core.connectionStatus$
+      .pipe(
+        map((status) => status === ConnectionStatus.Ready),
+        distinctUntilChanged(),
+        filter((isReady) => !isReady),
+      )
+      .subscribe(() => (this.lostAt = Date.now()));
     inject(Store)
       .select(selectIdentity)
       .pipe(filter((identity) => identity !== undefined))

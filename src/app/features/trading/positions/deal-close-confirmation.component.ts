@@ -19,7 +19,7 @@ import { selectConnectionStatus } from '@core/state/selectors';
 import type { Instrument } from '@sdk/instruments/instrument';
 import type { DealModel } from '@store/positions/deal-model';
 import { selectDealById, selectPositionsError } from '@store/positions/selectors';
-import { injectSendOnce } from '@ui/actions/send-once';
+import { Sender, injectSendOnce } from '@ui/actions/send-once';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { injectOwnModal } from '@ui/modal/own-modal';
 import { DecimalPipe } from '@ui/numbers/decimal.pipe';
@@ -95,7 +95,8 @@ export class DealCloseConfirmationComponent implements OnInit {
   private readonly isLive = computed(
     () => this.status() === ConnectionStatus.Ready && (!!this.held()() || this.hasLoadFailed()),
   );
-  private lastLive = 0;
+  /** It may open when the line has just been lost. */
+  private lastLive = inject(Sender).lostAt;
   protected readonly pair = computed(
     () => [this.instrument().currencyProfit, this.deal().accountCurrency] as const,
   );

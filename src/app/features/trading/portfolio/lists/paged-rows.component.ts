@@ -7,6 +7,7 @@ import {
   type ElementRef,
   input,
   output,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -78,7 +79,11 @@ export class PagedRowsComponent<Item> {
   constructor() {
     effect(() => this.sortValue() && scrollToTop(this.box().nativeElement));
     // a list that was loaded anew may be as long as before, and the page that it waited for is not coming
-    effect(() => this.items().length === this.askedAt && this.fetchMore());
+    effect(() => {
+      const isAsBefore = this.items().length === this.askedAt;
+      // a server that refuses would be asked without a pause
+      if (isAsBefore && !untracked(this.hasFailed)) this.fetchMore();
+    });
   }
 
   protected fetchMore(): void {
