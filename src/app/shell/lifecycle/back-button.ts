@@ -3,6 +3,7 @@ import { DOCUMENT, Injectable, inject } from '@angular/core';
 import { type ActivatedRouteSnapshot, Router } from '@angular/router';
 import { App } from '@core/phone';
 import { AppRoutes, type BackRouteResolver, WAY_BACK, androidBackRouteResolver } from '@core/app-routes';
+import { pathOf } from '@core/path-of';
 import { injectStepBack } from '@ui/back/step-back';
 import { MANDATORY_UPDATE_ID, closesOwnLayer, topModal } from '@ui/modal/top-modal';
 
@@ -32,7 +33,7 @@ export class BackButton {
   async press(): Promise<void> {
     const overlay = topModal(this.page);
     if (overlay && priorityOverlays.includes(overlay.id)) return;
-    const path = this.location.path().replace(/[?#].*/, '');
+    const path = pathOf(this.location.path());
     if (overlay && path !== '') return void (await overlay.dismiss());
     if (closesOwnLayer(this.page)) return;
     if (starts.includes(path)) await App.exitApp();

@@ -6,6 +6,7 @@ import { filter, forkJoin, map, pairwise, switchMap, throwIfEmpty } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { fromHexString } from '@core/codec/instance-ids';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
+import { pathOf } from '@core/path-of';
 import { nothingToDo, updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { CoreStoreService } from '@core/state/core-store.service';
@@ -143,9 +144,7 @@ export const unloadOnLeaving$ = createEffect(
     inject(Actions).pipe(
       ofType(routerNavigatedAction),
       // a query may name the watchlists as the place that the client came from
-      map(({ payload }) =>
-        payload.event.urlAfterRedirects.replace(/[?#].*/, '').includes(AppRoutes.WATCHLISTS),
-      ),
+      map(({ payload }) => pathOf(payload.event.urlAfterRedirects).includes(AppRoutes.WATCHLISTS)),
       pairwise(),
       filter(([wasThere, isThere]) => wasThere && !isThere),
       map(() => Watchlists.unloadWatchlists()),

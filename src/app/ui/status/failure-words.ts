@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { ApiError } from '@core/errors/api-error';
 import { CommandError } from '@core/errors/command-error';
 import { ResultCode } from '@core/errors/result-code';
-import { isRestFailure } from '@core/rest/unwrap-rest-response';
+import { isOutcomeUnknown, isRestFailure } from '@core/rest/unwrap-rest-response';
 import { type Refusal, injectRefusalText } from './refusal-text';
 
 /** What a request throws whose answer is a refusal, in words that are ready to show. */
@@ -21,7 +21,7 @@ const unfinished: readonly number[] = [ResultCode.ERR_NETWORK, ResultCode.ERR_TI
 /** Whether a server has said that it didn't do what was asked. After any other failure it may be done all the same. */
 export function isRefusal(failure: unknown): boolean {
   if (failure instanceof CommandError) return !unfinished.includes(failure.ErrorCode);
-  if (failure instanceof HttpErrorResponse) return failure.status >= 400 && failure.status < 500;
+  if (failure instanceof HttpErrorResponse) return !isOutcomeUnknown(failure);
   return failure instanceof Refused || failure instanceof ApiError || isRestFailure(failure);
 }
 

@@ -9,6 +9,7 @@ import {
 } from '@angular/core';
 import { Router } from '@angular/router';
 import { WAY_BACK } from '@core/app-routes';
+import { pathOf } from '@core/path-of';
 import { injectOwnModal } from '../modal/own-modal';
 
 /** How far the client had come in the lists of the screens that he left. */
@@ -19,7 +20,7 @@ class ListPlaces {
 
   /** The address of the screen in view, without its query. */
   get screen(): string {
-    return this.router.url.replace(/[?#].*/, '');
+    return pathOf(this.router.url);
   }
 
   /** 0 unless he goes back. Given once, since the next list of this screen is another one. */

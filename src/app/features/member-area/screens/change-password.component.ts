@@ -90,7 +90,7 @@ export class ChangePasswordComponent {
       isWhole: ({ result }) => successes.includes(result),
       onDone: () => {
         this.isChanged.set(true);
-        // another client may have logged in meanwhile
+        // he may have logged in anew meanwhile
         if (this.app.getOpenAPIToken() === session) this.settings.endSession();
       },
     });

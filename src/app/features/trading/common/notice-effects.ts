@@ -15,8 +15,8 @@ import { toastEffect } from '@ui/toast/toast-effect';
 import { NoticeTexts } from './notice-texts';
 import { dealNotice, refusalReason } from './notices';
 
-// What the client is told whichever screen is open: of orders and deals, his accounts and the chart's indicators. The values of a text stand in the order
-// in which its places are numbered.
+// What the client is told whichever screen is open: of orders and deals, his accounts and the chart's
+// indicators. The values of a text stand in the order in which its places are numbered.
 
 /** Shows what is written for each of these actions. */
 function noticeEffect<Made extends ActionCreator>(

@@ -107,8 +107,8 @@ export abstract class OrderFormBase {
     const form = this.orderForm;
     form.setValidators(validateOrderForm);
     form.controls.volume.controls.val.setAsyncValidators(nettingVolumeValidator(this.store, form));
-    // A field leads from its first change on, not from its focus. Else a client who only looks into the amount, which is
-    // rounded, would have the volume worked out anew from it.
+    // A field leads from its first change on, not from its focus. Else a client who only looks into the
+    // amount, which is rounded, would have the volume worked out anew from it.
     for (const lastVisited of ['volume', 'amount'] as const) {
       form.controls[lastVisited].controls.val.valueChanges
         .pipe(takeUntilDestroyed())
