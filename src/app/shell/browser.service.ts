@@ -32,7 +32,10 @@ export class BrowserService {
     if (url) this.openURL(url);
   }
 
-  /** Opens a link that somebody else wrote beside the app. What is no web address could run as a script, and opens nothing. */
+  /**
+   * Opens a link that somebody else wrote beside the app. What is no web address could run as a script, and opens
+   * nothing.
+   */
   openBeside(link: string | null | undefined): void {
     if (link && isWebAddress(link)) void this.inAppBrowser.open({ url: link });
   }

@@ -5,8 +5,12 @@ import { type Observable, concatMap, defaultIfEmpty, map, of, tap } from 'rxjs';
 import { AppService } from '@core/app.service';
 import { TwoFactorFailedError, UnsupportedTwoFactorMethodError } from '@core/errors/login-errors';
 import { AuthorizeCode, FactorType } from '@core/rest/codes';
+import { bearerOf } from './bearer';
 
-/** Asks the client for the code of a text message; true once the personal area has accepted it. Fails if that is unknown. */
+/**
+ * Asks the client for the code of a text message; true once the personal area has accepted it. Fails if that is
+ * unknown.
+ */
 export const SMS_FACTOR = new InjectionToken<() => Observable<boolean | undefined>>('sms-factor-token');
 
 /** The answer to a request may come with a second factor that has to be proved before the answer counts. */
@@ -14,7 +18,7 @@ export const secondFactorInterceptor: HttpInterceptorFn = (request, next) => {
   const app = inject(AppService);
   const router = inject(Router);
   const askForSms = inject(SMS_FACTOR);
-  const token = request.headers.get('Authorization')?.replace('Bearer ', '') ?? '';
+  const token = bearerOf(request) ?? '';
   const wasOfSession = app.isOfSession(token);
 
   const prove = (factor: unknown): Observable<void> => {

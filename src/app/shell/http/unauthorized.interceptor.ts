@@ -10,6 +10,7 @@ import { updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { StoredLogin } from '@core/storage/stored-login';
 import { topModal } from '@ui/modal/top-modal';
+import { bearerOf } from './bearer';
 
 /**
  * The personal area no longer knows the client: the session ends, and the request with it, without a word. The answer
@@ -23,7 +24,7 @@ export const unauthorizedInterceptor: HttpInterceptorFn = (request, next) => {
   const router = inject(Router);
   const endSession = injectSessionEnd();
 
-  const bearer = request.headers.get('Authorization')?.replace('Bearer ', '');
+  const bearer = bearerOf(request);
   const leave = async () => {
     await topModal(page)?.dismiss();
     store.dispatch(updateConnectionState({ status: ConnectionStatus.TemporaryDisconnected }));

@@ -7,7 +7,10 @@ import { loadTransactions } from '@store/transactions/actions';
 
 // Some screens show what the one before has left for them. Opened by address they have nothing to show.
 
-/** Login and password for the credentials screen, the login alone for the login screen, or the jurisdiction for the welcome. */
+/**
+ * Login and password for the credentials screen, the login alone for the login screen, or the jurisdiction for the
+ * welcome.
+ */
 interface RegistrationCredentials {
   readonly login?: string;
   readonly password?: string;

@@ -90,7 +90,10 @@ function injectFigures() {
   };
 }
 
-/** The page keeps its account. Only one that has none yet takes the one that was picked last, here or in another tab. */
+/**
+ * The page keeps its account. Only one that has none yet takes the one that was picked last, here or in another
+ * tab.
+ */
 export const loadUserAccounts$ = commandEffect(clientReady, {
   order: 'newest',
   call: () => {

@@ -66,6 +66,9 @@ export function netVolume({ deal, executing }: Exposure): number {
   return held + going('buy', executing) - going('sell', executing);
 }
 
-/** How much of a position of that direction may still be closed: without the orders of the same direction, as it is meant. */
+/**
+ * How much of a position of that direction may still be closed: without the orders of the same direction, as it is
+ * meant.
+ */
 export const closableVolume = ({ deal, executing }: Exposure, direction: Direction): number =>
   (deal?.direction === direction ? contractsOf(deal) : 0) - going(direction, executing);

@@ -54,7 +54,10 @@ export interface Deed<Answer> {
   readonly subject?: string;
   /** A translation key: the heading of the toast for a client who has left. */
   readonly name: string;
-  /** A translation key: what that toast says of a success. Left out where something else tells of it: then none comes. */
+  /**
+   * A translation key: what that toast says of a success. Left out where something else tells of it: then none
+   * comes.
+   */
   readonly done?: string;
   /** For a button that has no place to show an outcome: the toast comes to a client who has stayed, too. */
   readonly isToast?: boolean;

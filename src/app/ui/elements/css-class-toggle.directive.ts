@@ -1,6 +1,9 @@
 import { Directive, ElementRef, type OnChanges, type SimpleChanges, inject, input } from '@angular/core';
 
-/** Toggles a class by taps, or by a condition from its first change on: until then the host's own classes stand. No screen uses it yet. */
+/**
+ * Toggles a class by taps, or by a condition from its first change on: until then the host's own classes stand. No
+ * screen uses it yet.
+ */
 @Directive({ selector: '[kxCssClassToggle]', host: { '(click)': 'onTap()' } })
 export class CssClassToggleDirective implements OnChanges {
   readonly kxCssClassToggle = input.required<string>();

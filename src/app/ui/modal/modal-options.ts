@@ -3,7 +3,10 @@ import type { Dayjs } from '@core/text/dates';
 import type { ModalOptions as KitOptions } from '@ionic/angular';
 import { slideInModalAnimation, slideOutModalAnimation } from './modal-animations';
 
-/** Style classes; each gives a modal its share of the screen's height. The scale is whole, so a new modal takes the one it needs. */
+/**
+ * Style classes; each gives a modal its share of the screen's height. The scale is whole, so a new modal takes the
+ * one it needs.
+ */
 export enum ModalSize {
   FIVE = 'five-percent',
   TEN = 'ten-percent',

@@ -85,7 +85,10 @@ export class DealCloseConfirmationComponent implements OnInit {
     this.store.selectSignal(selectDealById({ dealId: this.deal().id ?? '' })),
   );
 
-  /** It will close at the price of that moment, so the figures go on moving. After a pause they do so once it is loaded. */
+  /**
+   * It will close at the price of that moment, so the figures go on moving. After a pause they do so once it is
+   * loaded.
+   */
   protected readonly current = linkedSignal<DealModel | undefined, DealModel>({
     source: () => this.held()(),
     computation: (held, before) => held ?? before?.value ?? this.deal(),

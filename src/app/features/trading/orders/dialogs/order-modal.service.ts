@@ -9,7 +9,10 @@ import type { OrderDraft } from '../form/order-form';
 import { CancelOrderModalComponent } from './cancel-order-modal.component';
 import { NewOrderModalComponent } from './new-order-modal.component';
 
-/** The dialogs of the order ticket. Each stream ends once its dialog stands, and keeps taps from the screen under it. */
+/**
+ * The dialogs of the order ticket. Each stream ends once its dialog stands, and keeps taps from the screen under
+ * it.
+ */
 @Injectable({ providedIn: 'root' })
 export class OrderModalService {
   private readonly opener = inject(ModalOpener);

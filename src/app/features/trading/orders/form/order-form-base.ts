@@ -189,7 +189,10 @@ export abstract class OrderFormBase {
     });
   }
 
-  /** Has the server work out the cost, and the amount of the volume or the other way round. Silent with nothing to ask. */
+  /**
+   * Has the server work out the cost, and the amount of the volume or the other way round. Silent with nothing to
+   * ask.
+   */
   protected recalculateFields(): Observable<OrderForm> {
     return defer(() => {
       const asked = this.draft();

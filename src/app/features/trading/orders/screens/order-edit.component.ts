@@ -173,7 +173,10 @@ export class OrderEditComponent extends OrderFormBase implements OnInit {
     );
   }
 
-  /** Fields that the client hasn't changed take the order's newest figures; one that he is in waits until he leaves it. */
+  /**
+   * Fields that the client hasn't changed take the order's newest figures; one that he is in waits until he leaves
+   * it.
+   */
   private followOrder(focused?: string): void {
     const order = this.order();
     if (order.status !== 'active' || this.isUpdating()) return;

@@ -147,7 +147,10 @@ export class OrderNewComponent extends OrderFormBase {
       .subscribe();
   }
 
-  /** The last word is a fresh calculation: the client may have typed a moment ago. A change after the tap calls it off. */
+  /**
+   * The last word is a fresh calculation: the client may have typed a moment ago. A change after the tap calls it
+   * off.
+   */
   protected readonly placeOrder = () => {
     this.hasPlacingFailed.set(false);
     this.renewExpirations();

@@ -10,7 +10,10 @@ import { TonePipe } from '@ui/numbers/tone.pipe';
 
 type Traded = Pick<Order, 'instrument' | 'marginCurrency' | 'profitCurrency' | 'direction' | 'volume'>;
 
-/** A row of orders or of the history. Its content stands at the right edge. "Buy" and "Sell" are not translated here. */
+/**
+ * A row of orders or of the history. Its content stands at the right edge. "Buy" and "Sell" are not translated
+ * here.
+ */
 @Component({
   selector: 'kx-trade-row',
   imports: [BadgeComponent, DecimalPipe, InstrumentLogoComponent, IonIcon, TonePipe, TranslatePipe],
