@@ -1,20 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import {
-  type Observable,
-  combineLatest,
-  filter,
-  firstValueFrom,
-  of,
-  switchMap,
-  takeUntil,
-  timer,
-} from 'rxjs';
+import { type Observable, combineLatest, filter, firstValueFrom, of, switchMap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { fill } from '@core/codec/record';
 import { answerOf } from '@core/network/answer-of';
-import { pathOf } from '@core/path-of';
 import { TransactionType } from '@core/rest/codes';
 import { CoreStoreService, IS_LK2_SESSION } from '@core/state/core-store.service';
 import { selectOnce } from '@core/state/select-once';
@@ -33,14 +23,12 @@ import { resetTransactions } from '@store/transactions/actions';
 import { selectAccountHasTransactions } from '@store/transactions/selectors';
 import { selectCurrentUser } from '@store/user/selectors';
 import { selectIdentityNotVerified } from '@store/verification/selectors';
+import { injectPathWatch, injectWhileAwaited } from '@ui/actions/path-watch';
 import { ModalSize } from '@ui/modal/modal-options';
 import { ModalService } from '@ui/modal/modal.service';
 import { type AccountListItem, selectAccountList, toPick } from './account-list';
 import { MoneyActionType } from './account-types';
 import { AccountModalService } from './dialogs/account-modal.service';
-
-/** A deposit or withdrawal that waits longer for the list of accounts would come as a surprise. */
-const PATIENCE_MS = 10_000;
 
 const memberAreaPages = {
   deposit: 'generateDepositUrl',
@@ -57,6 +45,8 @@ export class AccountsFacadeService {
   private readonly urls = inject(MemberAreaUrlBuilderService);
   private readonly modals = inject(ModalService);
   private readonly accountModalService = inject(AccountModalService);
+  private readonly watchPath = injectPathWatch();
+  private readonly whileAwaited = injectWhileAwaited();
   private readonly ready$ = inject(CoreStoreService).onceReady$;
 
   readonly isLk2$ = inject(IS_LK2_SESSION);
@@ -95,15 +85,15 @@ export class AccountsFacadeService {
     } else if (type !== MoneyActionType.TRANSFER && (await firstValueFrom(this.isLk2$))) {
       await this.moveMoneyInApp(type);
     } else {
-      const hasLeft = this.watchForLeaving();
+      const left = this.watchPath();
       const url = await answerOf(this.urls[memberAreaPages[type]](String(accountId)));
-      if (url && !hasLeft()) this.browser.openURL(url);
+      if (url && !left.aborted) this.browser.openURL(url);
     }
   }
 
   /** Waits until the new account is the current one: should it have no figures yet, nothing is paid into another. */
   async depositToNewAccount(accountId: number): Promise<void> {
-    const hasLeft = this.watchForLeaving();
+    const left = this.watchPath();
     const shownId$ = this.store.select(selectShownAccountId);
     if ((await firstValueFrom(shownId$)) !== accountId) this.selectAccount(accountId);
     const [currentId] = await firstValueFrom(
@@ -111,7 +101,7 @@ export class AccountsFacadeService {
         filter(([settledId, shownId]) => settledId === shownId),
       ),
     );
-    if (currentId === accountId && !hasLeft()) {
+    if (currentId === accountId && !left.aborted) {
       await this.moneyAction(accountId, MoneyActionType.DEPOSIT);
     }
   }
@@ -138,7 +128,6 @@ export class AccountsFacadeService {
     if (await firstValueFrom(this.store.select(selectIdentityNotVerified))) {
       return this.askForVerification(type);
     }
-    const hasLeft = this.watchForLeaving();
     // one that has just been opened may not be listed yet
     const listed$ = combineLatest([this.accounts$, this.store.select(selectShownAccountId)]).pipe(
       filter(([accounts, shownId]) => accounts.some(({ id }) => id === shownId)),
@@ -146,10 +135,10 @@ export class AccountsFacadeService {
     const found = await answerOf(
       accountOnce(this.store).pipe(
         switchMap((account) => (account ? listed$ : of(null))),
-        takeUntil(timer(PATIENCE_MS)),
+        this.whileAwaited(),
       ),
     );
-    if (found === undefined || hasLeft()) return;
+    if (found === undefined) return;
     if (!found) return void (await this.router.navigate([AppRoutes.ACCOUNTS]));
     const [accounts, shownId] = found;
     const real = accounts.filter(({ type }) => type === AccountType.AT_REAL_CFD);
@@ -158,12 +147,6 @@ export class AccountsFacadeService {
     if (!real.some(({ id }) => id === shownId)) await this.switchForTransaction(first.id);
     const screen = type === TransactionType.Deposit ? AppRoutes.DEPOSIT : AppRoutes.WITHDRAW;
     await this.router.navigate([AppRoutes.ACCOUNTS, AppRoutes.TRANSACTIONS, screen]);
-  }
-
-  /** What was asked for on one screen must not come up on another. */
-  private watchForLeaving(): () => boolean {
-    const path = pathOf(this.router.url);
-    return () => pathOf(this.router.url) !== path;
   }
 
   private async askForVerification(type: TransactionType): Promise<void> {

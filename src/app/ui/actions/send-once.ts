@@ -1,23 +1,11 @@
 import { DestroyRef, ElementRef, Injectable, computed, inject, signal } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import {
-  distinctUntilChanged,
-  filter,
-  fromEvent,
-  map,
-  merge,
-  type Observable,
-  take,
-  takeUntil,
-  timer,
-} from 'rxjs';
+import { distinctUntilChanged, filter, fromEvent, map, merge, type Observable, takeUntil, timer } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
 import { TwoFactorFailedError } from '@core/errors/login-errors';
 import { answerOf } from '@core/network/answer-of';
 import { ConnectionStatus } from '@core/state/connection-status';
-import { pathOf } from '@core/path-of';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { selectIdentity } from '@core/state/selectors';
 import { LOGGER } from '@core/tokens';
@@ -25,6 +13,7 @@ import { WindowRef } from '@core/window-ref';
 import { injectFailureWords, isRefusal } from '../status/failure-words';
 import type { ToastData } from '../toast/toast-data';
 import { ToastService } from '../toast/toast.service';
+import { injectPathWatch } from './path-watch';
 
 /** How long a request waits for the line. Later it would meet another price than the one that the client saw. */
 const PATIENCE_MS = 10_000;
@@ -192,20 +181,6 @@ function injectShownWatch(host: HTMLElement): () => AbortSignal {
     host.closest('ion-modal')?.addEventListener('ionModalWillDismiss', leave);
     if (life.destroyed) leave();
     else life.onDestroy(leave);
-    return left.signal;
-  };
-}
-
-function injectPathWatch(): () => AbortSignal {
-  const router = inject(Router);
-  const path = () => pathOf(router.url);
-  return () => {
-    const left = new AbortController();
-    const start = path();
-    const elsewhere$ = router.events.pipe(
-      filter((event) => event instanceof NavigationEnd && path() !== start),
-    );
-    elsewhere$.pipe(take(1)).subscribe(() => left.abort());
     return left.signal;
   };
 }

@@ -16,6 +16,10 @@ export const unexpectedFailure: NotificationModel = {
   text: authErrorTexts.unexpectedErrorText,
 };
 
+/** The same with the reason, ready to show. */
+export const failureNotice = (text: string): NotificationModel =>
+  refusalNotice(authErrorTexts.unexpectedErrorHeader, text);
+
 export function showGlobalError(form: AbstractControl, global = unexpectedFailure): void {
   form.setErrors({ global });
 }
@@ -41,10 +45,7 @@ export function showFieldErrors(
     if (control?.enabled && text) {
       showFieldError(control, text);
     } else {
-      showGlobalError(
-        form,
-        text ? refusalNotice(authErrorTexts.unexpectedErrorHeader, text) : unexpectedFailure,
-      );
+      showGlobalError(form, text ? failureNotice(text) : unexpectedFailure);
     }
   }
 }

@@ -11,18 +11,14 @@ import {
   filter,
   from,
   map,
-  merge,
   switchMap,
-  takeUntil,
   tap,
   throttleTime,
-  timer,
   withLatestFrom,
 } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { logFailure } from '@core/errors/end-on-failure';
 import { PHONE } from '@core/phone';
-import { pathOf } from '@core/path-of';
 import { injectIsRestrictedOrigin } from '@core/restricted-origin';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { LOGGER } from '@core/tokens';
@@ -35,13 +31,12 @@ import {
 } from '@store/accounts/selectors';
 import { loadPositions } from '@store/positions/actions';
 import { selectUserProfile } from '@store/user/selectors';
+import { injectWhileAwaited } from '@ui/actions/path-watch';
 import { topModal } from '@ui/modal/top-modal';
 import { MoneyActionType } from '../account-types';
 import { type UserProfileCardData, profileCardOf } from './profile-card';
 
 const REDRAW_MS = 300;
-/** A deposit that waits longer for the client's accounts would come as a surprise. */
-const PATIENCE_MS = 10_000;
 /** By then the phone's browser covers the app. */
 const BROWSER_OPENS_MS = 3000;
 
@@ -55,6 +50,7 @@ export class ProfileHeaderService {
   private readonly phone = inject(PHONE);
   private readonly logger = inject(LOGGER);
   private readonly translations = inject(TranslateService);
+  private readonly whileAwaited = injectWhileAwaited();
   private readonly deposits = new Subject<void>();
 
   readonly isRegAvailable = !injectIsRestrictedOrigin();
@@ -102,10 +98,8 @@ export class ProfileHeaderService {
   private deposit(): Observable<unknown> {
     // what lies on top later may be the deposit's own dialog
     const askedFrom = topModal(this.page);
-    const path = pathOf(this.router.url);
-    const elsewhere$ = this.router.events.pipe(filter(() => pathOf(this.router.url) !== path));
     return accountOnce(this.store).pipe(
-      takeUntil(merge(elsewhere$, timer(PATIENCE_MS))),
+      this.whileAwaited(),
       // the client may be moving to another one
       withLatestFrom(this.store.select(selectShownAccountId)),
       switchMap(([account, id]) =>

@@ -1,15 +1,14 @@
 import { inject, signal } from '@angular/core';
 import { Store } from '@ngrx/store';
 import type { Observable } from 'rxjs';
-import { authErrorTexts } from '@core/forms/auth-error-texts';
 import { WalletApi } from '@core/rest/apis';
 import type { PersonalTransaction } from '@core/rest/wallet';
 import { selectShownAccountId } from '@store/accounts/selectors';
 import { addTransaction } from '@store/transactions/actions';
 import { type Deed, injectSendOnce } from '@ui/actions/send-once';
+import { failureNotice } from '@ui/forms/server-errors';
 import { injectClose } from '@ui/modal/own-modal';
 import type { NotificationModel } from '@ui/status/notification.component';
-import { refusalNotice } from '@ui/status/refusal-text';
 import { type AmountRule, isAllowed, plainAmount } from './amount';
 
 /** A dialog that asks for an amount and closes with the transaction made of it. */
@@ -57,7 +56,7 @@ export abstract class AmountDialog {
     // still busy while it slides out
     if (outcome?.state === 'done') return this.close(outcome.answer);
     this.isSending.set(false);
-    if (outcome?.text) this.failure.set(refusalNotice(authErrorTexts.unexpectedErrorHeader, outcome.text));
+    if (outcome?.text) this.failure.set(failureNotice(outcome.text));
   }
 
   /** The client may be on another account by now, whose list it is then. */

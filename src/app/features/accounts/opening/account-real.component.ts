@@ -15,7 +15,6 @@ import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonInput } from '@ionic/angular/ion-input';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { EMPTY, Subject, catchError, map, merge, switchMap, tap } from 'rxjs';
-import { authErrorTexts } from '@core/forms/auth-error-texts';
 import { ANALYTICS, COMMON_ICONS, STATIC_URLS } from '@core/tokens';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { BrowserService } from '@shell/browser.service';
@@ -26,7 +25,7 @@ import { IonIcon } from '@ui/elements/ion-icon';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { InputWithModalListComponent } from '@ui/forms/input-with-modal-list.component';
-import { globalErrorOf, showFieldErrors, showGlobalError } from '@ui/forms/server-errors';
+import { failureNotice, globalErrorOf, showFieldErrors, showGlobalError } from '@ui/forms/server-errors';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { ModalService } from '@ui/modal/modal.service';
 import { LatinDigitsDirective } from '@ui/number-field/latin-digits.directive';
@@ -37,7 +36,6 @@ import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
 import { FormFieldErrors, GlobalError } from '@ui/status/form-errors';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { NotificationComponent } from '@ui/status/notification.component';
-import { refusalNotice } from '@ui/status/refusal-text';
 import { BoldPipe } from '@ui/text/markup.pipes';
 import { AccountKind, PositionAccountingModel } from '../account-types';
 import { AccountCreationService } from './account-creation.service';
@@ -269,7 +267,7 @@ export class AccountRealComponent extends ConnectionAwareBase {
       };
       return showFieldErrors(this.form, failure, shown);
     }
-    showGlobalError(this.form, refusalNotice(authErrorTexts.unexpectedErrorHeader, outcome.text));
+    showGlobalError(this.form, failureNotice(outcome.text));
   }
 
   private forgetRefusal(control: AbstractControl): void {

@@ -7,7 +7,6 @@ import { Store } from '@ngrx/store';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { map, of, tap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
-import { authErrorTexts } from '@core/forms/auth-error-texts';
 import { WalletApi } from '@core/rest/apis';
 import type { PositionModel } from '@core/rest/codes';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
@@ -19,6 +18,7 @@ import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { InputWithModalListComponent } from '@ui/forms/input-with-modal-list.component';
+import { failureNotice } from '@ui/forms/server-errors';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { ModalService } from '@ui/modal/modal.service';
 import { RadioButtonModel } from '@ui/radio-group/radio-button.model';
@@ -27,7 +27,6 @@ import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
 import { ErrorComponent, type ErrorModel, retrying } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
-import { refusalNotice } from '@ui/status/refusal-text';
 import { injectOpening } from '../opening/send-opening';
 import { AccountTypeMoreModalComponent } from './account-type-more-modal.component';
 import { type Offer, type OwnAccountType, offerOf, offered, ownAccountTypes, textsOf } from './offers';
@@ -166,7 +165,7 @@ export class AccountRealOpenComponent {
       done: 'accounts.real-new.success-header',
     });
     if (outcome?.state === 'done') return this.goOnIn(outcome.answer);
-    if (outcome?.text) this.failure.set(refusalNotice(authErrorTexts.unexpectedErrorHeader, outcome.text));
+    if (outcome?.text) this.failure.set(failureNotice(outcome.text));
   }
 
   private async goOnIn(account: OpenedAccount): Promise<void> {

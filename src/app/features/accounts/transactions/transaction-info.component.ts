@@ -14,7 +14,6 @@ import { Store } from '@ngrx/store';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { EMPTY, type Observable, filter, map, switchMap, take } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
-import { authErrorTexts } from '@core/forms/auth-error-texts';
 import { answerOf } from '@core/network/answer-of';
 import { WalletApi } from '@core/rest/apis';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
@@ -29,6 +28,7 @@ import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { injectSendOnce } from '@ui/actions/send-once';
 import { BackButtonComponent } from '@ui/back/back-button.component';
+import { failureNotice } from '@ui/forms/server-errors';
 import { DetailComponent } from '@ui/lists/detail.component';
 import { ModalService } from '@ui/modal/modal.service';
 import { PageComponent } from '@ui/page/page.component';
@@ -36,7 +36,6 @@ import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
 import { ErrorComponent, retrying } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
-import { refusalNotice } from '@ui/status/refusal-text';
 import { CopyClipboardComponent } from '@ui/toast/copy-clipboard.component';
 import { TransactionInvoiceService } from '../invoice/transaction-invoice.service';
 import { MoneyOperationsModalService, historyRoute } from '../money/money-operations-modal.service';
@@ -248,7 +247,7 @@ export class TransactionInfoComponent {
       await answerOf(this.modals.showInfoModal({ props: { info: cancelledInfo } }));
       await this.router.navigate([AppRoutes.HOME]);
     } else if (outcome) {
-      this.failure.set(refusalNotice(authErrorTexts.unexpectedErrorHeader, outcome.text));
+      this.failure.set(failureNotice(outcome.text));
     }
   };
 

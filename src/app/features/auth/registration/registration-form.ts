@@ -5,13 +5,11 @@ import { filter, map, switchMap, takeUntil } from 'rxjs';
 import { CommandError } from '@core/errors/command-error';
 import { CaptchaNeededError } from '@core/errors/login-errors';
 import { ResultCode } from '@core/errors/result-code';
-import { authErrorTexts } from '@core/forms/auth-error-texts';
 import { answerOf } from '@core/network/answer-of';
 import type { CaptchaToken } from '@sdk/users/login';
 import { AuthService } from '@shell/session/auth.service';
-import { globalErrorOf, showGlobalError, unexpectedFailure } from '@ui/forms/server-errors';
+import { failureNotice, globalErrorOf, showGlobalError, unexpectedFailure } from '@ui/forms/server-errors';
 import { injectFailureWords, isRefusal } from '@ui/status/failure-words';
-import { refusalNotice } from '@ui/status/refusal-text';
 
 /** How either form is sent: once at a time, with a captcha where the server demands one. */
 export abstract class RegistrationForm {
@@ -57,9 +55,7 @@ export abstract class RegistrationForm {
   }
 
   protected showFailure(failure: unknown): void {
-    const notice = isRefusal(failure)
-      ? refusalNotice(authErrorTexts.unexpectedErrorHeader, this.wordsOf(failure))
-      : unexpectedFailure;
+    const notice = isRefusal(failure) ? failureNotice(this.wordsOf(failure)) : unexpectedFailure;
     showGlobalError(this.registrationForm, notice);
   }
 
