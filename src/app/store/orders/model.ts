@@ -33,6 +33,9 @@ export class OrderModel extends Order {
 export const isWorking = ({ status }: Pick<Order, 'status'>) =>
   status === 'active' || status === 'in execution';
 
+/** The id travels as 0 for an order that opens a deal. */
+export const closesDeal = ({ dealId }: Pick<Order, 'dealId'>) => !!dealId && dealId !== '0';
+
 export const orderComparator = signedComparator<Order>({
   [OrderField.instrument]: (order) => order.instrument ?? '',
   [OrderField.direction]: (order) => order.direction ?? '',

@@ -90,6 +90,10 @@ describe('the client is told', () => {
     [Orders.orderRejectedByLp({ order }), 'error | Limit order rejected | Buy 0.05 BTCUSD. No liquidity'],
     [Orders.orderRejectedByLp({ order: market }), 'error | Market order rejected | 10 TSLA.nq. No liquidity'],
     [
+      Orders.orderRejectedByLp({ order: placed({ type: 'market', instrument: 'A&B', comment: null }) }),
+      'error | Market order rejected |  A&B. Something went wrong on the server. Try again later.',
+    ],
+    [
       Orders.orderRejected({ order, error: failed(TradingResultCode.kDealAlreadyClosed) }),
       'error | Order rejected | Buy 0.05 BTCUSD. The position is closed already.',
     ],
@@ -119,34 +123,57 @@ describe('the client is told', () => {
   const marketClosed = 'The market is closed. Try again once it opens.';
   const refused = (code: number, message: string | null = null) =>
     new CommandError(2000, code, fill(ErrorPayload, { message }));
-  it.each<[string, TradingError | CommandError, boolean, string]>([
+  const requests = {
+    'a market order': { type: 'market', isNewOrder: true },
+    'a stop order': { type: 'stop', isNewOrder: true },
+    'a change': { type: 'limit', isNewOrder: false },
+  } as const;
+  const { kIntrumentOutsideTradingHours, kServerOutsideTradingHours, kExternalError } = TradingResultCode;
+  it.each<[keyof typeof requests, string, TradingError | CommandError, string]>([
     [
-      'a new order after hours',
-      failed(TradingResultCode.kIntrumentOutsideTradingHours),
-      true,
-      english['error.trading.2'],
+      'a market order',
+      'after hours',
+      failed(kIntrumentOutsideTradingHours),
+      "Market orders can't be placed outside trading hours. Place a limit or stop order instead.",
     ],
-    ['a change after hours', failed(TradingResultCode.kIntrumentOutsideTradingHours), false, marketClosed],
-    ['a closing after hours', failed(TradingResultCode.kServerOutsideTradingHours), false, marketClosed],
-    ['a refusal by the provider', failed(TradingResultCode.kExternalError), false, 'No liquidity'],
-    ['a code without a text', failed(unheardOf), false, unexplained],
-    ['a duplicate', refused(ResultCode.ERR_DUPLICATE), true, unexplained],
+    ['a stop order', 'after hours', failed(kIntrumentOutsideTradingHours), marketClosed],
+    ['a change', 'after hours', failed(kServerOutsideTradingHours), marketClosed],
+    ['a change', 'by the provider', failed(kExternalError), 'No liquidity'],
+    ['a change', 'for a code without a text', failed(unheardOf), unexplained],
     [
-      'a command that failed with words',
+      'a market order',
+      'with nothing but words',
+      fill(TradingError, { errorMessage: 'Sold out' }),
+      'Sold out',
+    ],
+    ['a market order', 'as a duplicate', refused(ResultCode.ERR_DUPLICATE), unexplained],
+    [
+      'a market order',
+      'as a whole, with words',
       refused(ResultCode.ERR_ERROR, 'Ask for a limit'),
-      true,
       'Ask for a limit',
     ],
-  ])('why the server refused it: %s', (_, error, isNewOrder, expected) => {
+  ])('why the server refused %s %s', (kind, _, error, expected) => {
     const texts = new NoticeTexts(TestBed.inject(TranslateService));
-    expect(texts.reason(error, { comment: 'No liquidity', isNewOrder })).toBe(expected);
+    expect(texts.reason(error, { comment: 'No liquidity', ...requests[kind] })).toBe(expected);
   });
 
-  it('that the market is closed, in the toast of an order that was to close a position', () => {
-    const error = failed(TradingResultCode.kServerOutsideTradingHours);
-    const closing = placed({ type: 'market', direction: 'sell', contracts: 1, dealId: '42' });
-    TestBed.inject(Store).dispatch(Orders.orderRejected({ order: closing, error }));
-    expect(shown).toEqual([expect.stringContaining(marketClosed)]);
+  it('never to choose something else in place of what is there already', () => {
+    const texts = new NoticeTexts(TestBed.inject(TranslateService));
+    const codes = Object.values(TradingResultCode).filter((code) => typeof code === 'number');
+    const reasons = codes.map((code) => texts.reason(failed(code), requests['a change']));
+    expect(reasons.filter((reason) => !reason || /choose|instead/i.test(reason))).toEqual([]);
+  });
+
+  it.each([
+    ['42', marketClosed],
+    // so it travels for an order that opens one
+    ['0', 'Place a limit or stop order instead'],
+  ])('that the market is closed, in the toast of an order for position %s', (dealId, expected) => {
+    const error = failed(kServerOutsideTradingHours);
+    const rejected = placed({ type: 'market', direction: 'sell', contracts: 1, dealId });
+    TestBed.inject(Store).dispatch(Orders.orderRejected({ order: rejected, error }));
+    expect(shown).toEqual([expect.stringContaining(expected)]);
   });
 
   it('the steps of prices with a wrong one, once the instrument is known', () => {

@@ -9,6 +9,7 @@ import { shortOrderId } from '@sdk/trading/short-order-id';
 import { changeAccountShowMessage, keepCurrentAccount } from '@store/accounts/actions';
 import { indicatorsLimitReached } from '@store/charts/actions';
 import * as Orders from '@store/orders/actions';
+import { closesDeal } from '@store/orders/model';
 import { dealClosed, dealOpened, dealShowNotification } from '@store/positions/actions';
 import type { ToastData } from '@ui/toast/toast-data';
 import { toastEffect } from '@ui/toast/toast-effect';
@@ -88,8 +89,9 @@ export const orderCancelledByLp$ = notice(Orders.orderCancelledByLp, ({ order },
 }));
 
 export const orderRejectedByLp$ = notice(Orders.orderRejectedByLp, ({ order }, texts) => {
-  const { type, error } = order;
-  const values = [type, order.contracts, order.instrument, order.comment];
+  const { type, error, comment } = order;
+  const reason = texts.reason(error, { comment, isNewOrder: !closesDeal(order) });
+  const values = [type, order.contracts, order.instrument, reason];
   return {
     severity: 'error',
     refusedOrder: order.orderId,
@@ -109,12 +111,8 @@ export const orderRejected$ = noticeEffect(Orders.orderRejected, () => {
   const store = inject(Store);
   const texts = new NoticeTexts(inject(TranslateService));
   return ({ order, error, errorPayload }) => {
-    const refused = {
-      instrument: order.instrument,
-      comment: order.comment,
-      // an order that names a deal closes it
-      isNewOrder: !order.dealId,
-    };
+    const { instrument, comment, type } = order;
+    const refused = { instrument, comment, type, isNewOrder: !closesDeal(order) };
     const reason$ = errorPayload
       ? of(texts.reason(error, refused, errorPayload))
       : refusalReason(store, texts, refused, error);

@@ -45,7 +45,7 @@ import { selectInstrumentRuleInError } from '@store/instrument-rules/selectors';
 import { loadInstruments, loadWidgetInstruments } from '@store/instruments/actions';
 import { selectInstrument } from '@store/instruments/selectors';
 import { addPushOrder } from '@store/orders/actions';
-import { OrderModel } from '@store/orders/model';
+import { closesDeal, OrderModel } from '@store/orders/model';
 import { selectIsOrderUnlisted, selectOrderById } from '@store/orders/selectors';
 import { selectDisplayPrice } from '@store/quotes/selectors';
 import type { Deed, Outcome } from '@ui/actions/send-once';
@@ -202,9 +202,10 @@ export class OrderService {
   }
 
   /** Why an order was refused, for the client. */
-  reasonOf({ instrument, comment, dealId }: Order, error: TradingFailure, isNewOrder = !dealId): string {
+  reasonOf(order: Order, error: TradingFailure, isNewOrder = !closesDeal(order)): string {
+    const { instrument, comment, type } = order;
     const tickSize = this.store.selectSignal(selectInstrument({ symbol: instrument }))()?.tickSize;
-    return this.texts.reason(error, { comment, isNewOrder }, { tickSize: decimalText(tickSize) });
+    return this.texts.reason(error, { comment, type, isNewOrder }, { tickSize: decimalText(tickSize) });
   }
 
   /** What the client reads of a new order once he has left its confirmation. */

@@ -162,7 +162,9 @@ export class NewOrderModalComponent implements OnInit {
   private show(order: Order | undefined): void {
     if (!order) return;
     const { error, comment } = order;
-    this.reason.set(error.errorCode ? this.orderService.reasonOf(order, error) : (comment ?? ''));
+    this.reason.set(
+      error.errorCode || error.errorMessage ? this.orderService.reasonOf(order, error) : (comment ?? ''),
+    );
     this.result.set(orderResult(order, this.orderForm(), this.isCashAccount));
   }
 

@@ -3,6 +3,7 @@ import { decimalText } from '@core/text/number-text';
 import type { OrderStatus } from '@sdk/trading/enums';
 import type { Order } from '@sdk/trading/order';
 import { shortOrderId } from '@sdk/trading/short-order-id';
+import { closesDeal } from '@store/orders/model';
 import { type DetailRow, rowsWithValue } from '../detail-rows';
 
 /** What the view of an order lists under its status. */
@@ -11,7 +12,7 @@ export function orderRows(order: Order, dates: Pick<DateWriter, 'write'>): Detai
   const endedAt = (status: OrderStatus, time: number | null) => order.status === status && serverTime(time);
   return rowsWithValue({
     'positions.dialog.id': shortOrderId(order.orderId ?? ''),
-    'positions.dialog.dealId': order.dealId && order.dealId !== '0' && shortOrderId(order.dealId),
+    'positions.dialog.dealId': closesDeal(order) && shortOrderId(order.dealId ?? ''),
     'positions.dialog.createdTime': serverTime(order.creationTime),
     'positions.dialog.filledTime': endedAt('filled', order.filledTime),
     'positions.dialog.rejectTime': endedAt('rejected', order.rejectTime),
