@@ -139,7 +139,7 @@ export const notificationEffect = <Notice>(
 export function subscribeOnLogin(...notificationIds: number[]) {
   return createEffect(
     () => {
-      // now, and not once the effect is listened to: by then its neighbours have answered the early actions
+      // at once, and not when the effect starts: by then the effects before it may have asked for their lists
       inject(SubscriptionService).keepSubscribed(...notificationIds);
       return EMPTY;
     },

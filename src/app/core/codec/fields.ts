@@ -7,7 +7,7 @@ import type { RecordOf, TaggedRecord } from './record';
 export interface Field<Value = unknown> {
   readonly number: number;
   readonly memo: boolean;
-  /** Answers what was set, not what that becomes in writing. */
+  /** A read gives back the very value that was set, and not what writing has made of it. */
   readonly asSet?: boolean;
   read(backing: Backing, n: number): Value;
   write(backing: Backing, n: number, value: Value | None): void;

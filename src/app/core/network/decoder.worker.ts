@@ -11,7 +11,7 @@ function post(): void {
 addEventListener('message', ({ data }: MessageEvent<{ bin: ArrayBuffer }>) => {
   decodeFrame(new Uint8Array(data.bin), (message) => {
     decoded.push(message);
-    // what follows an answer may build on what the page makes of it, and finds that done in a task of its own
+    // an answer goes at once: the page has then dealt with it before whatever follows it
     if (message.messageType !== MessageType.Notification) post();
     // prices come in bursts: one by one, each would cost the page a task
     else if (decoded.length === 1) setTimeout(post);

@@ -134,8 +134,8 @@ export class AuthService {
 
   private automaticLogin: Subscription | undefined;
   /**
-   * Of the last login by password, until the client's own server has answered it: lets the login there succeed though
-   * nothing was stored.
+   * Of the last login by password. Until the client's own server has answered, it stands in for the stored token,
+   * which a full storage may not have taken.
    */
   private onceOffToken: string | null | undefined;
   private readonly abandoned = new Subject<void>();
@@ -184,7 +184,7 @@ export class AuthService {
     );
   }
 
-  /** Taken over piecemeal, another login would stand beside dialogs and data of this one. */
+  /** By loading the page: the dialogs and data of this login must not meet another one. */
   private beginAnew(): Observable<never> {
     this.page.location.reload();
     return EMPTY;

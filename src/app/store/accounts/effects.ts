@@ -153,7 +153,7 @@ export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
           return of({ stat: undefined, error });
         }),
         switchMap((outcome) =>
-          // a guest may have that account once he has logged in
+          // a guest finds the account after his login
           (outcome.stat || isGuest() ? remember(accountId) : of(undefined)).pipe(
             map(() => ({ ...outcome, currentId: current(), sorting: sorting() })),
           ),
@@ -164,7 +164,7 @@ export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
     const outcome = stat
       ? [updateCurrentAccount({ stat })]
       : [...(error ? [backendErrorUpdate({ error })] : []), keepCurrentAccount({ accountId, currentId })];
-    // screens load the lists of another account; of the same one they would see no change
+    // the lists were emptied: screens load those of another account by themselves, but see no change if it is the same
     if (!currentId || (stat && currentId !== accountId)) return outcome;
     return [...outcome, loadPositions({ accountId: currentId }), loadOrders(currentId, sorting)];
   },

@@ -174,7 +174,7 @@ function withNotified(state: PositionsState, deal: Deal): PositionsState {
   if (!isNews(deal)) return state;
   const model = new DealModel(deal.backingObject);
   const { singleDeal } = state;
-  // with a level, the protection of a copied deal could never be lifted again
+  // a copied deal with a level can't stay protected: the switch that lifts the protection is disabled then
   const editProtected = !!singleDeal?.editProtected && !model.isModified;
   const next = singleDeal?.id === deal.id ? { ...state, singleDeal: model.with({ editProtected }) } : state;
   if (deal.accountId !== state.accountId) return next;

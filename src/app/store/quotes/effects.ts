@@ -66,7 +66,7 @@ export const priceChange$ = createEffect(
     const trades = injectCommands(AggregatorService).onPriceChanged();
     return inject(Actions).pipe(
       ofType(addFirstQuotes),
-      // which count what was traded until then
+      // the first quotes count everything that was traded before them
       switchMap(() => trades.pipe(connect((trade) => trade.pipe(buffer(trade.pipe(auditTime(FRAME))))))),
       mergeMap(groupTrades),
       map((quotes) => updateLastPrice({ quotes })),

@@ -33,11 +33,11 @@ export interface Deed<Answer> {
   readonly request: Observable<Answer>;
   /** To the personal area, which needs no line to the trading server. */
   readonly isWeb?: boolean;
-  /** When the figures stood still that the client has confirmed; they follow the market, unless told otherwise. */
+  /** When the figures that the client confirms last moved; left out where they still do. */
   readonly asOf?: number | undefined;
   /** Whether the answer brings what it should; else the outcome is unknown. Any value does, unless told otherwise. */
   readonly isWhole?: (answer: Answer) => boolean;
-  /** What a success changes, wherever the client is by then; nothing for the next one. */
+  /** Called on a success, wherever the client is by then, but not if another client has come. */
   readonly onDone?: (answer: Answer) => void;
   /** What it is about, for `Sender.underWay`. */
   readonly subject?: string;
@@ -70,7 +70,7 @@ export class Sender {
     filter((status) => status !== ConnectionStatus.Ready),
   );
   private readonly unanswered = signal<readonly (readonly [subject: string, sentAt: number])[]>([]);
-  /** Nobody and a guest have no name. It stays while the line is gone. */
+  /** The login of whoever is there, also while the line is gone; empty for a guest. */
   private client = '';
 
   /** The subjects of all requests without an answer yet, and when the last of each was sent. */

@@ -28,8 +28,8 @@ export class ToastService {
   private lastId = 0;
 
   /**
-   * Of each request whose outcome is awaited, the signal that its client has left. A notification may tell it, so from
-   * then on no silence holds.
+   * A signal for each request that waits for its outcome. It is aborted when the client leaves the request's screen:
+   * then a notification may be all that tells him the outcome, and no screen may silence it.
    */
   readonly awaited = new Set<AbortSignal>();
 

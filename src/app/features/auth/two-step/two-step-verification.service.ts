@@ -51,7 +51,7 @@ export class TwoStepVerificationService implements TotpGenerator {
     const giveUp = () => (this.failed = this.attemptOf(login));
     return this.core.connectionStatus$.pipe(
       take(1),
-      // here a login by token asks, and the line would get ready only with its answer
+      // then it is the connection's first login that asks, and the line gets ready only by its answer
       filter((status) => status !== ConnectionStatus.Connected),
       // a code made before the wait could be over when it is sent
       switchMap(() => this.ready$),

@@ -8,8 +8,8 @@ import type { NotificationModel } from '@ui/status/notification.component';
 export type Saved<Result> = Promise<Result | undefined>;
 
 /**
- * The request of a dialog that saves, and the dialog's own way out. Make it where `inject` works. `onSend` gets each
- * outcome before it is known, since the client may leave the dialog meanwhile.
+ * The request of a dialog that saves, and the dialog's own way out. Make it where `inject` works. `onSend` gets a
+ * promise of each outcome, since the client may leave the dialog before it is known.
  */
 export class Saving<Result> {
   readonly notice = signal<NotificationModel | undefined>(undefined);

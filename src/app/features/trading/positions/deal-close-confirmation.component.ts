@@ -85,10 +85,7 @@ export class DealCloseConfirmationComponent implements OnInit {
     this.store.selectSignal(selectDealById({ dealId: this.deal().id ?? '' })),
   );
 
-  /**
-   * It will close at the price of that moment, so the figures go on moving. After a pause they do so once it is
-   * loaded.
-   */
+  /** It closes at the price of the moment, so the figures go on moving. While it is being loaded, they stand still. */
   protected readonly current = linkedSignal<DealModel | undefined, DealModel>({
     source: () => this.held()(),
     computation: (held, before) => held ?? before?.value ?? this.deal(),
@@ -98,7 +95,7 @@ export class DealCloseConfirmationComponent implements OnInit {
   private readonly isLive = computed(
     () => this.status() === ConnectionStatus.Ready && (!!this.held()() || this.hasLoadFailed()),
   );
-  /** It may open when the line has just been lost. */
+  /** When the figures last moved. The dialog may have opened after the line was lost. */
   private lastLive = inject(Sender).lostAt;
   protected readonly pair = computed(
     () => [this.instrument().currencyProfit, this.deal().accountCurrency] as const,

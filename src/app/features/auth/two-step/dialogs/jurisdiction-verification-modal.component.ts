@@ -30,7 +30,7 @@ export class JurisdictionVerificationModalComponent {
   readonly jurisdictions = input.required<readonly string[]>();
 
   private readonly ready$ = inject(CoreStoreService).onceReady$;
-  /** The login that asks is the connection's first one, which only this answer makes ready. */
+  /** Then the connection gets ready by this very answer, which must not wait for that. */
   private readonly isFirstLogin =
     inject(Store).selectSignal(selectConnectionStatus)() === ConnectionStatus.Connected;
   private readonly close = injectClose<string>();

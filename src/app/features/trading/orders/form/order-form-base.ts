@@ -267,7 +267,7 @@ export abstract class OrderFormBase {
     );
   }
 
-  /** The first comes with the connection, and so does the one that a broken line has taken along. */
+  /** Each new connection calls for one too: the line may have been lost with the last one. */
   private calculations(triggers: Observable<unknown>): Observable<unknown> {
     const typed = typedFields.map((field) =>
       this.orderForm.controls[field].controls.val.valueChanges.pipe(debounceTime(TYPING_REST_MS)),
