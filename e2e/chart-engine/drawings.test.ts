@@ -121,4 +121,21 @@ test.describe('with a finger', () => {
     await expect(buttons).toBeHidden();
     expect(await names(page)).toEqual([]);
   });
+
+  for (const [width, height] of [
+    [360, 640],
+    [740, 360],
+  ] as const) {
+    test(`the time of an anchor is read whole on ${width} by ${height} pixels`, async ({ page, open }) => {
+      await page.setViewportSize({ width, height });
+      const hand = await open('tools');
+      await choose(page, 'PRICE_LABEL');
+      await hand.tap([150, 100]);
+      await page.getByRole('button', { name: 'Edit' }).tap();
+      await page.getByText('{anchors}').tap();
+      const field = control(page, '{anchorTime}');
+      await expect(field).toHaveValue(/:00$/);
+      expect(await field.evaluate((input) => input.scrollWidth - input.clientWidth)).toBe(0);
+    });
+  }
 });

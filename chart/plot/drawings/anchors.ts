@@ -17,6 +17,8 @@ export class TAAnchor {
   readonly isStatic: boolean = false;
   protected bar = 0;
   protected price = 0;
+  /** In seconds; 0 for an anchor that is new. */
+  private loadedTime = 0;
   private startBar = 0;
   private startPrice = 0;
 
@@ -47,8 +49,10 @@ export class TAAnchor {
     return timeOfBar(this.pane, this.getBar());
   }
 
+  /** A line that was drawn on minutes keeps them while it is shown on days, until its anchor moves to another bar. */
   getStoredTime(): number {
-    return this.getTime();
+    const { bar, loadedTime, pane } = this;
+    return loadedTime && barAtTime(pane, loadedTime) === bar ? loadedTime : this.getTime();
   }
 
   getStoredPrice(): number {
@@ -81,9 +85,10 @@ export class TAAnchor {
     this.setPrice(price);
   }
 
-  /** From what `getStoredTime` and `getStoredPrice` gave. */
-  load(time: number, price: number): void {
-    this.place(time > 0 ? barAtTime(this.pane, time) : time, price);
+  /** From what `getStoredTime` and `getStoredPrice` gave, and how many bars ahead of the newest one that was. */
+  load(time: number, price: number, ahead: number): void {
+    this.loadedTime = Math.max(time, 0);
+    this.place(time > 0 ? barAtTime(this.pane, time, ahead) : time, price);
   }
 
   keepBetween(firstBar: number, lastBar: number): void {
@@ -143,8 +148,8 @@ export class TAGuideAnchor extends TAAnchor {
     return Number.isFinite(slope) ? this.price + slope * way : this.price;
   }
 
-  override load(time: number, price: number): void {
-    this.place(time > 0 ? placeAtTime(this.pane, time) : time, price);
+  override load(time: number, price: number, ahead: number): void {
+    this.place(time > 0 ? placeAtTime(this.pane, time, ahead) : time, price);
   }
 }
 
@@ -248,8 +253,8 @@ export class TAStaticAnchor extends PixelAnchor {
     this.y = Math.max(y, 0);
   }
 
-  override load(time: number, price: number): void {
-    super.load(time, price);
+  override load(time: number, price: number, ahead: number): void {
+    super.load(time, price, ahead);
     if (time <= 0) this.setX(-time);
     if (price <= 0) this.setY(-price);
   }

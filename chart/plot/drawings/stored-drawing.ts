@@ -1,4 +1,5 @@
 import { dashForIndex } from '../../ground/draw/dash';
+import type { HLOCDataSource } from '../../model/data/price-store';
 import { drawingsPath } from '../../model/settings/drawing-nodes';
 import { unescapeText } from '../../model/settings/escaped-text';
 import { copyOf, isObject, type SettingNode, type SettingObject } from '../../model/settings/node';
@@ -12,6 +13,10 @@ export class FailedToLoadException extends Error {
     super('Failed to load TA');
   }
 }
+
+/** `ahead`: so many bars after the newest one it lay when it was saved; 0 on a chart of another period. */
+type StoredPlace = [time: number, price: number, ahead: number];
+type ShownBars = Pick<HLOCDataSource, 'period' | 'lastBarIndex'>;
 
 /** The keys of a line's colour, width and dash. */
 export type LineKeys = readonly [color: string, width: string, dash: string];
@@ -88,14 +93,14 @@ export class StoredDrawing {
     this.settings.setString(this.pathOf(key), 'y', text);
   }
 
-  /** Time and price of the first so many anchors; fails when there are fewer, or one is damaged. */
-  anchorPlaces(count: number): [time: number, price: number][] {
+  /** Where the first so many anchors are; fails when there are fewer, or one is damaged. */
+  anchorPlaces(count: number, { period }: ShownBars): StoredPlace[] {
     const records = this.settings.getArray(this.pathOf('e3')) ?? [];
     if (records.length < count) throw new FailedToLoadException();
-    return records.map(readPlace).slice(0, count);
+    return records.map((record) => readPlace(record, Math.abs(period))).slice(0, count);
   }
 
-  putAnchors(anchors: readonly TAAnchor[], period: number): void {
+  putAnchors(anchors: readonly TAAnchor[], { period, lastBarIndex }: ShownBars): void {
     if (!this.settings.getObject(this.path)) return;
     const leftmost = Math.min(...anchors.map((anchor) => anchor.getBar()));
     const records = anchors.map((anchor) => ({
@@ -103,6 +108,7 @@ export class StoredDrawing {
       m7: anchor.getBar() - leftmost,
       n7: Math.abs(period),
       g3: anchor.getStoredPrice(),
+      ...(anchor.getBar() > lastBarIndex && { l7: anchor.getBar() - lastBarIndex }),
     }));
     this.settings.putChild(this.path, 'e3', records);
   }
@@ -137,8 +143,8 @@ export class StoredDrawing {
   }
 }
 
-function readPlace(record: SettingNode): [time: number, price: number] {
-  const { f3, g3 }: SettingObject = isObject(record) ? record : {};
+function readPlace(record: SettingNode, period: number): StoredPlace {
+  const { f3, g3, l7, n7 }: SettingObject = isObject(record) ? record : {};
   if (typeof f3 !== 'number' || typeof g3 !== 'number') throw new FailedToLoadException();
-  return [Math.trunc(f3), g3];
+  return [Math.trunc(f3), g3, typeof l7 === 'number' && n7 === period ? l7 : 0];
 }

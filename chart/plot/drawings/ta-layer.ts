@@ -227,9 +227,10 @@ export class TALayer {
     return this.touches.find(({ pointerId }) => pointerId === id);
   }
 
-  /** The pointer holds all of it until the first release. */
+  /** The pointer holds all of it until the first release. On an axis nobody would see it. */
   private startNewObject(pointer: MotionPointer): boolean {
-    const object = this.factory.createForDrawMode(this.chart.drawMode, pointer);
+    const place = this.pane.plotRect.nearest(pointer);
+    const object = this.factory.createForDrawMode(this.chart.drawMode, place);
     if (!object) return false;
     this.objects.push(object);
     this.placingObject = object;

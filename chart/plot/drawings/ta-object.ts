@@ -88,14 +88,15 @@ export abstract class TAObject {
 
   /** Fails when the node is damaged. */
   load(): void {
-    this.node.anchorPlaces(this.tool.anchors[0]).forEach((place, i) => this.anchors[i].load(...place));
+    const places = this.node.anchorPlaces(this.tool.anchors[0], this.pane.store);
+    places.forEach((place, i) => this.anchors[i].load(...place));
     this.prepare();
   }
 
   save(): void {
     if (!this.isRetired) {
       this.deriveAnchors();
-      this.node.putAnchors(this.anchors, this.pane.store.period);
+      this.node.putAnchors(this.anchors, this.pane.store);
     }
     this.node.publish();
   }

@@ -205,6 +205,36 @@ describe('stored drawings', () => {
     expect(bars()).toEqual([-10, 5]);
   });
 
+  it.each([601, 603, 3000])('keep their slope when the next bar has come unseen, at minute %d', (next) => {
+    const { objects, store, view } = chart({ h30: storedLine(590, 605) });
+    const length = () => objects()[0].anchors[1].getBar() - objects()[0].anchors[0].getBar();
+    objects()[0].save();
+    for (let i = 0; i < 10; i++) mergeLiveTick(store, (next + i) * MINUTE, 12, 1);
+    view.requestRebuild();
+    expect(length()).toBe(15);
+  });
+
+  it('keep their slope when the chart is zoomed in, and then built anew', () => {
+    const { objects, view } = chart({ h30: storedLine(590, 625) });
+    const length = () => objects()[0].anchors[1].getBar() - objects()[0].anchors[0].getBar();
+    for (let i = 0; i < 6; i++) view.range.zoom(2);
+    view.requestRebuild();
+    expect(length()).toBe(35);
+  });
+
+  it('keep the minutes at which they were drawn while they are changed on longer bars', () => {
+    const day = 1440 * MINUTE;
+    const drawn = [590 * day + 37 * MINUTE, 605 * day + 11 * MINUTE].map((f3) => ({ f3, g3: 12 }));
+    const { objects, store, stored, view } = chart({ h30: { w: 'h3', e3: drawn } }, scriptsAtHand, 1440);
+    store.timeStamps.forEach((time, i, times) => (times[i] = time * 1440));
+    store.fillPlaceholderTimes();
+    view.requestRebuild();
+    mergeLiveTick(store, 600 * day, 12, 1);
+    view.onLiveData();
+    objects()[0].onPreferenceChanged('', 'i1', '#ff0000');
+    expect(stored()['h30']['e3']).toMatchObject(drawn);
+  });
+
   it.each<[SettingObject, boolean[]]>([
     [{}, [true, true]],
     [{ r7: {} }, [false, true]],
@@ -241,6 +271,15 @@ describe('placing', () => {
       made.mouse('mouseup', [100, 100]);
       expect([made.objects(), made.stored(), made.view.mode]).toEqual([[], {}, ChartMode.CHART_MODE_NORMAL]);
     }
+  });
+
+  it.each<Point>([
+    [300, 395],
+    [620, 50],
+  ])('begins in sight also with a press on an axis, at %j, %j', (...press) => {
+    const { draw, view } = chart();
+    const [{ point }] = draw('CHART_DRAW_ARROW_UP', [press]).anchors;
+    expect(view.mainPane!.plotRect.contains(point.x, point.y)).toBe(true);
   });
 
   it('ends with the bin beside its first anchor', () => {

@@ -42,10 +42,11 @@ export function editedAnchors(object: TAObject, pane: DrawingPane): EditedAnchor
   });
 }
 
-/** A time between two bars means the one farther away. The anchor doesn't leave the bars that are there. */
+/** A time between two bars means the one farther away. An anchor on the bars that are there doesn't leave them. */
 function moveToTime(anchor: TAAnchor, pane: DrawingPane, time: number): void {
   const before = barAtTime(pane, time);
   const bar = time > anchor.getTime() && time > timeOfBar(pane, before) ? before + 1 : before;
-  const isThere = bar < pane.store.timeStamps.length && (bar >= 0 || anchor.getBar() < 0);
+  const { length } = pane.store.timeStamps;
+  const isThere = (bar < length || anchor.getBar() >= length) && (bar >= 0 || anchor.getBar() < 0);
   if (isThere && timeOfBar(pane, bar) > 0) anchor.setBar(bar);
 }
