@@ -64,6 +64,7 @@ export class FinanceChart {
   private readonly drawings: ChartDrawings = new ChartDrawings(this);
   private legendShown = false;
   private isRebuildScheduled = false;
+  private hasSize = false;
   /** A page may show the chart's element only after it has built the chart. */
   private readonly firstFit = setTimeout(() => this.isFitted || this.fitToElement());
 
@@ -342,9 +343,12 @@ export class FinanceChart {
       this.canvas.style.height = `${Math.ceil(height)}px`;
       layOutPanes(this, this.timeAxis, this.canvas);
       if (this.range.step) {
-        this.range.requestedCount = this.range.computeVisibleBarCount();
+        this.range.requestedCount = this.hasSize
+          ? this.range.computeVisibleBarCount()
+          : this.range.setVisibleBarCount(Number(this.settings.getNode(chartSetting.visibleBars)));
         storeNumber(this, 'b', 'e', this.range.requestedCount);
       }
+      this.hasSize = true;
       this.range.updateScrollRange();
       this.scrolling.stopMomentum();
       this.cursors.keepCursor();

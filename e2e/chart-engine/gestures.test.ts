@@ -155,3 +155,17 @@ test('what lies over the chart keeps its clicks and its keys', async ({ open, pa
   await page.keyboard.press('Delete');
   expect(await panes()).toBe(0);
 });
+
+test('a chart that was built unseen has bars as wide as any other', async ({ open, page }) => {
+  const hand = await open();
+  const count = await hand.barCount();
+  await page.evaluate(async () => {
+    const place = document.getElementById('place')!;
+    place.style.display = 'none';
+    chart.build();
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    place.style.display = '';
+    chart.fill();
+  });
+  expect(await hand.barCount()).toBe(count);
+});
