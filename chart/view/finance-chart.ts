@@ -349,6 +349,7 @@ export class FinanceChart {
         storeNumber(this, 'b', 'e', this.range.requestedCount);
       }
       this.hasSize = true;
+      for (const { drawings } of this.allPanes) drawings?.hideTouchControlsLater();
       this.range.updateScrollRange();
       this.scrolling.stopMomentum();
       this.cursors.keepCursor();

@@ -282,6 +282,18 @@ describe('placing', () => {
     expect(view.mainPane!.plotRect.contains(point.x, point.y)).toBe(true);
   });
 
+  it('leaves no buttons where the drawing was before the phone was turned', () => {
+    const { begin, touch, view } = chart();
+    begin('CHART_DRAW_HLINE');
+    touch('touchstart', { 7: [600, 200] });
+    touch('touchend', {}, { 7: [600, 200] });
+    const buttons = () => document.querySelectorAll('.ta-touch-controls').length;
+    expect(buttons()).toBe(1);
+    view.resize(400, 640);
+    vi.advanceTimersByTime(0);
+    expect(buttons()).toBe(0);
+  });
+
   it('ends with the bin beside its first anchor', () => {
     const { begin, objects, touch, view } = chart();
     begin('CHART_DRAW_LINE');
