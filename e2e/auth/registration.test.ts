@@ -271,6 +271,10 @@ for (const client of ['member', 'member-sms']) {
     await field(page, 'Repeat the password').fill(PASSWORD);
     await submit(page);
     if (client === 'member-sms') {
+      // the link is as good as before
+      await dialog(page).getByRole('button', { name: 'Back' }).first().click();
+      await expect(dialog(page)).toHaveCount(0);
+      await submit(page);
       await codeField(page).fill('1234');
       await dialog(page).getByRole('button', { name: 'Confirm' }).click();
     }

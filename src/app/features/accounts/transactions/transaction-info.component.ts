@@ -246,7 +246,7 @@ export class TransactionInfoComponent {
     if (outcome?.state === 'done') {
       await answerOf(this.modals.showInfoModal({ props: { info: cancelledInfo } }));
       await this.router.navigate([AppRoutes.HOME]);
-    } else if (outcome) {
+    } else if (outcome?.text) {
       this.failure.set(failureNotice(outcome.text));
     }
   };

@@ -140,9 +140,11 @@ export class PasswordCreateComponent {
       await this.router.navigate([AppRoutes.FORGOT_PASSWORD, AppRoutes.FORGOT_PASSWORD_SUCCESS], {
         replaceUrl: true,
       });
-    else if (outcome?.state === 'refused') this.failure.set(notChanged);
     else if (outcome?.state === 'unknown') this.failure.set({ primaryText: outcome.text });
-    else if (outcome) showGlobalError(this.form, { severity: 'error', text: outcome.text });
+    else if (outcome?.state === 'unsent')
+      showGlobalError(this.form, { severity: 'error', text: outcome.text });
+    // whoever has closed the dialog of a code may use the link again
+    else if (outcome?.text) this.failure.set(notChanged);
     this.isRunning.set(false);
   }
 }
