@@ -14,6 +14,8 @@ import {
   mergeMap,
   NEVER,
   retry,
+  scan,
+  startWith,
   switchMap,
   take,
   takeUntil,
@@ -125,6 +127,17 @@ export const sendAgain = <Answer>(
       return timer(5000 * 2 ** Math.min(attempt - 1, 6)).pipe(takeUntil(until));
     },
   });
+
+/** The answer with what has been notified since the request. That is newer. */
+export const withNews = <Answer, Notice>(
+  notices: Observable<Notice>,
+): OperatorFunction<Answer, [Answer, readonly Notice[]]> =>
+  withLatestFrom(
+    notices.pipe(
+      scan((news: readonly Notice[], notice) => [...news, notice], []),
+      startWith([]),
+    ),
+  );
 
 /** Each of these notifications becomes one action. */
 export const notificationEffect = <Notice>(

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Actions, ofType, provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
-import { of, Subject } from 'rxjs';
+import { Subject } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { SubscriptionService } from '@core/network/subscription.service';
 import { updateActiveInstrument, updateConnectionState } from '@core/state/actions';
@@ -41,6 +41,7 @@ describe('the orders of the current account', () => {
   /** Each request waits here for its answer. */
   let lists: { accountId: number; answer: Subject<Order[]> }[];
   let pages: { skip?: number; sortBy: number; answer: Subject<Order[]> }[];
+  let single: Subject<Order>;
 
   const active = () => [...(store.selectSignal(selectActiveOrders)()?.keys() ?? [])].join('');
   const past = () => [...(store.selectSignal(selectInactiveOrders)()?.keys() ?? [])].join('');
@@ -51,6 +52,7 @@ describe('the orders of the current account', () => {
   beforeEach(() => {
     lists = [];
     pages = [];
+    single = new Subject();
     const waiting =
       <Request>(requests: (Request & { answer: Subject<Order[]> })[]) =>
       (request: Request) => {
@@ -69,7 +71,7 @@ describe('the orders of the current account', () => {
           provide: TradingService,
           useValue: {
             onOrder: () => notices,
-            tradingOrderGet: ({ orderId }: { orderId: string }) => of(order(orderId)),
+            tradingOrderGet: () => single,
             tradingOrderGetList: waiting(lists),
             tradingOrderGetHistory: waiting(pages),
           },
@@ -142,6 +144,20 @@ describe('the orders of the current account', () => {
     expect(store.selectSignal(selectActiveOrders)()!.get('B')!.volume).toBe(5);
   });
 
+  it('have ended for good, also when the past ones are refused before the working ones come', () => {
+    store.dispatch(loadOrders(1));
+    notices.next(order('C', { updateType: UpdateType.UPD_UPDATE, status: 'filled' }));
+    pages[0]!.answer.error(new Error('busy'));
+    lists[0]!.answer.next([order('A'), order('C')]);
+    expect(active()).toBe('A');
+
+    store.dispatch(loadOrderById(2, 'X'));
+    const ended = { accountId: 2, updateType: UpdateType.UPD_UPDATE, status: 'canceled' } as const;
+    notices.next(order('X', ended));
+    single.next(order('X', { accountId: 2 }));
+    expect(store.selectSignal(selectOrderById({ id: 'X' }))()?.status).toBe('canceled');
+  });
+
   it('lack no row of the past when one ends between two pages', () => {
     store.dispatch(loadOrders(1));
     lists[0]!.answer.next([order('a')]);
@@ -157,6 +173,7 @@ describe('the orders of the current account', () => {
     const types: string[] = [];
     TestBed.inject(Actions).subscribe(({ type }) => types.push(type));
     store.dispatch(loadOrderById(1, 'A'));
+    single.next(order('A'));
     expect(store.selectSignal(selectOrderById({ id: 'A' }))()?.instrument).toBe('EURUSD');
     expect(types).not.toContain(updateActiveInstrument.type);
   });

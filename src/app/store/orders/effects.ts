@@ -10,13 +10,14 @@ import { injectCommands } from '@sdk/inject-commands';
 import type { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import { changeCurrentAccount } from '../accounts/actions';
-import { commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
+import { commandEffect, notificationEffect, subscribeOnLogin, withNews } from '../effects';
 import { loadInstruments } from '../instruments/actions';
-import { changedSince, haveSameKeys, withNewer } from '../maps';
+import { changedSince, haveSameKeys, withItems } from '../maps';
+import { isNews } from '../positions/model';
 import { QuoteHold } from '../quotes/quote-hold';
 import { selectSortingCurrent } from '../sorting/selectors';
 import * as Orders from './actions';
-import { OrderModel } from './model';
+import { hasEnded, OrderModel } from './model';
 import { noticeOf } from './notices';
 import {
   selectActiveOrders,
@@ -76,6 +77,13 @@ export const holdTradedQuotes$ = createEffect(
   { functional: true, dispatch: false },
 );
 
+const notifiedOrders = () =>
+  inject(Actions).pipe(
+    ofType(Orders.orderNtfUpdate),
+    map(({ orderWithPreviousState }) => orderWithPreviousState),
+    filter((order) => isNews(order)),
+  );
+
 /** What was loaded over the last connection may have changed since. */
 export const unloadOrders$ = createEffect(
   () =>
@@ -94,21 +102,15 @@ export const loadOrders$ = commandEffect(Orders.loadOrders, {
     const store = inject(Store);
     const held = store.selectSignal(selectOrdersState);
     const sorting = store.selectSignal(selectSortingCurrent);
+    const notified = notifiedOrders();
     return ({ accountId }) => {
-      const before = held();
-      if (before.isActiveComplete && before.accountId === accountId) return EMPTY;
+      const { isActiveComplete, accountId: heldId } = held();
+      if (isActiveComplete && heldId === accountId) return EMPTY;
       return trading.tradingOrderGetList({ accountId }).pipe(
-        map((list) => {
-          const { activeOrders, inactiveOrders } = held();
-          const orders = withNewer(
-            list.map(modelOf),
-            before.activeOrders ?? none,
-            activeOrders ?? none,
-            idOf,
-          );
-          // none that has ended begins anew
-          const working = orders.filter(({ orderId }) => !inactiveOrders?.has(orderId ?? ''));
-          return { orders: working, sortBy: sorting() };
+        withNews(notified.pipe(filter((order) => order.accountId === accountId))),
+        map(([list, news]) => {
+          const orders = withItems(none, [...list.map(modelOf), ...news], idOf);
+          return { orders: [...orders.values()].filter((order) => !hasEnded(order)), sortBy: sorting() };
         }),
       );
     };
@@ -165,10 +167,15 @@ export const loadOrderById$ = commandEffect(Orders.loadOrderById, {
   order: 'newest',
   call: () => {
     const trading = injectCommands(TradingService);
-    return ({ accountId, orderId }) => trading.tradingOrderGet({ accountId, orderId });
+    const notified = notifiedOrders();
+    return ({ accountId, orderId }) =>
+      trading.tradingOrderGet({ accountId, orderId }).pipe(
+        withNews(notified.pipe(filter((order) => order.orderId === orderId))),
+        map(([order, news]) => news.at(-1) ?? modelOf(order)),
+      );
   },
   answer: (order) => {
-    const pushed = Orders.addPushOrder({ order: modelOf(order) });
+    const pushed = Orders.addPushOrder({ order });
     // its screen makes the instrument the active one: by now the client may have picked another elsewhere
     return order.instrument ? [loadInstruments({ symbols: [order.instrument] }), pushed] : pushed;
   },

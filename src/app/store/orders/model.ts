@@ -1,6 +1,6 @@
 import type { Decimal } from '@core/codec/decimals';
 import { Order, OrderField } from '@sdk/trading/order';
-import type { Direction, OrderStatus } from '@sdk/trading/enums';
+import { type Direction, type OrderStatus, UpdateType } from '@sdk/trading/enums';
 import type { DealModel } from '../positions/deal-model';
 import { signedComparator } from '../sorting/model';
 
@@ -35,6 +35,10 @@ export const isWorking = ({ status }: Pick<Order, 'status'>) =>
 
 /** The id travels as 0 for an order that opens a deal. */
 export const closesDeal = ({ dealId }: Pick<Order, 'dealId'>) => !!dealId && dealId !== '0';
+
+/** Whether that is what a notification tells of the order. */
+export const hasEnded = (order: Pick<Order, 'status' | 'updateType'>) =>
+  order.updateType === UpdateType.UPD_UPDATE && !isWorking(order);
 
 export const orderComparator = signedComparator<Order>({
   [OrderField.instrument]: (order) => order.instrument ?? '',

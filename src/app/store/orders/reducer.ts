@@ -1,11 +1,11 @@
 import { createReducer, on } from '@ngrx/store';
-import { UpdateType } from '@sdk/trading/enums';
 import type { Order } from '@sdk/trading/order';
 import { changeCurrentAccount } from '../accounts/actions';
 import { withItems, withoutKeys } from '../maps';
+import { isNews } from '../positions/model';
 import { setupOrdersSorting, updateOrdersSorting } from '../sorting/actions';
 import * as Orders from './actions';
-import { DEFAULT_SORTING, isWorking, orderComparator, type OrderModel } from './model';
+import { DEFAULT_SORTING, hasEnded, orderComparator, type OrderModel } from './model';
 
 type OrderMap = ReadonlyMap<string, OrderModel>;
 
@@ -123,10 +123,8 @@ function withNotified(
   const { accountId, activeOrders, inactiveOrders, pushOrder } = state;
   // it may be of another account, whose other orders nobody sees
   if (pushOrder && pushOrder.orderId === order.orderId) state = { ...state, pushOrder: order };
-  const isCreated = order.updateType === UpdateType.UPD_CREATE;
-  if (order.accountId !== accountId || (!isCreated && order.updateType !== UpdateType.UPD_UPDATE))
-    return state;
-  if (isCreated || isWorking(order)) {
+  if (order.accountId !== accountId || !isNews(order)) return state;
+  if (!hasEnded(order)) {
     const orders = withItems(activeOrders ?? none, [order], idOf);
     return { ...state, activeOrders: sorted(orders.values(), sortBy) };
   }

@@ -1,18 +1,7 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { select, Store } from '@ngrx/store';
-import {
-  EMPTY,
-  filter,
-  map,
-  mergeMap,
-  type OperatorFunction,
-  scan,
-  startWith,
-  switchMap,
-  take,
-  withLatestFrom,
-} from 'rxjs';
+import { EMPTY, filter, map, mergeMap, switchMap, take } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { updateConnectionState } from '@core/state/actions';
@@ -23,7 +12,7 @@ import type { Deal } from '@sdk/trading/deal';
 import { UpdateType } from '@sdk/trading/enums';
 import { TradingService } from '@sdk/trading/trading-service';
 import { changeCurrentAccount } from '../accounts/actions';
-import { commandEffect, notificationEffect, sendAgain, subscribeOnLogin } from '../effects';
+import { commandEffect, notificationEffect, sendAgain, subscribeOnLogin, withNews } from '../effects';
 import { withItems } from '../maps';
 import { selectSortingCurrent } from '../sorting/selectors';
 import {
@@ -48,22 +37,12 @@ export const dealNtf$ = notificationEffect(
   (deal) => dealNtf({ deal }),
 );
 
-/** For a request: what has been notified of such deals since, when its answer comes. That is newer. */
-function injectNews() {
-  const notified$ = inject(Actions).pipe(
+const notifiedDeals = () =>
+  inject(Actions).pipe(
     ofType(dealNtf),
     map(({ deal }) => deal),
-    filter(isNews),
+    filter((deal) => isNews(deal)),
   );
-  return <Answer>(isMeant: (deal: Deal) => boolean): OperatorFunction<Answer, [Answer, Deal[]]> =>
-    withLatestFrom(
-      notified$.pipe(
-        filter(isMeant),
-        scan((news: Deal[], deal) => [...news, deal], []),
-        startWith([]),
-      ),
-    );
-}
 
 /** What was loaded over the last connection may have changed since. */
 export const unloadPositions$ = createEffect(
@@ -81,7 +60,7 @@ export const loadPositions$ = commandEffect(loadPositions, {
   call: () => {
     const trading = injectCommands(TradingService);
     const store = inject(Store);
-    const withNews = injectNews();
+    const notified = notifiedDeals();
     const held = store.selectSignal(selectPositionsState);
     const sorting = store.selectSignal(selectSortingCurrent);
     const logger = inject(LOGGER);
@@ -94,7 +73,7 @@ export const loadPositions$ = commandEffect(loadPositions, {
               logger.error(failureText(failure));
               store.dispatch(loadPositionsError());
             }),
-            withNews((deal) => deal.accountId === accountId),
+            withNews(notified.pipe(filter((deal) => deal.accountId === accountId))),
             map(([list, news]) => ({
               deals: withItems(new Map<string, Deal>(), [...list, ...news], ({ id }) => id),
               sortBy: sorting(),
@@ -118,13 +97,13 @@ export const loadDealById$ = commandEffect(loadDealById, {
   call: () => {
     const trading = injectCommands(TradingService);
     const store = inject(Store);
-    const withNews = injectNews();
+    const notified = notifiedDeals();
     return ({ dealId }) =>
       store.pipe(
         select(selectDealById({ dealId })),
         take(1),
         switchMap((deal) => (deal ? EMPTY : trading.tradingDealGet({ id: dealId }))),
-        withNews(({ id }) => id === dealId),
+        withNews(notified.pipe(filter(({ id }) => id === dealId))),
         map(([deal, news]) => news.at(-1) ?? deal),
       );
   },

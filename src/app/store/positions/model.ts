@@ -11,8 +11,8 @@ export interface PositionEntry {
   readonly dealIds: readonly string[];
 }
 
-/** Whether a notification tells how the deal stands. */
-export const isNews = ({ updateType }: Deal) =>
+/** Whether a notification tells how the deal or order stands. */
+export const isNews = ({ updateType }: Pick<Deal, 'updateType'>) =>
   updateType === UpdateType.UPD_CREATE || updateType === UpdateType.UPD_UPDATE;
 
 export const isActiveDealStatus = (status: DealStatus | null | undefined) =>
