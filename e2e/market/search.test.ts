@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test';
+import { InstrumentService } from '@sdk/instruments/instrument-service';
 import { expectNoBarrier } from '../support/barriers';
 import { expect, show, test } from '../support/fixtures';
 import { atHome, logIn } from '../support/session';
+import { REFUSED } from './market-client';
 
-const SEARCH_COMMAND = 1428;
+const SEARCH_COMMAND = InstrumentService.commands.instrumentSearchShort.id;
 
 const dialog = (page: Page) => page.locator('kx-instrument-search');
 const field = (page: Page) => dialog(page).getByLabel('Search');
@@ -91,14 +93,10 @@ test.describe('as a guest', () => {
   });
 });
 
-test('says that a search failed, and repeats what a broken line took along', async ({ page, broker }) => {
+test('repeats what a broken line took along or the server refused', async ({ page, broker }) => {
   await page.clock.install();
   await page.goto('/home');
   await openSearch(page);
-  broker.controls.failNext(SEARCH_COMMAND, 5);
-  await field(page).fill('tesla');
-  await expect(dialog(page).getByRole('alert')).toContainText('Something went wrong');
-
   broker.controls.holdAnswers();
   broker.controls.cut();
   await field(page).fill('gold');
@@ -115,6 +113,17 @@ test('says that a search failed, and repeats what a broken line took along', asy
   broker.controls.releaseAnswers();
   await page.clock.runFor('01:10');
   await expect(chart(page).locator('kx-instrument-info')).toContainText('XAUUSD');
+  await chart(page).getByText('Results').click();
+  await expect(chart(page)).toHaveCount(0);
+
+  broker.controls.failNext(SEARCH_COMMAND, REFUSED);
+  await field(page).fill('enbridge');
+  await dialog(page).getByRole('alert').getByRole('button', { name: 'Try again' }).click();
+  broker.controls.failNext(InstrumentService.commands.instrumentSearch.id, REFUSED);
+  await rows(page).getByText('ENB.to').first().click();
+  await expect(chart(page).getByLabel('Loading')).toBeVisible();
+  await page.clock.runFor('00:05');
+  await expect(chart(page).locator('kx-instrument-info')).toContainText('ENB.to');
 });
 
 test('shows a client what he has seen last, until he clears it', async ({ page }) => {

@@ -306,9 +306,10 @@ test('shows details and news, and opens only web addresses', async ({ page }) =>
   await expect.poll(opened).toContain('/news/AAPL.nq/');
   await ticket.search('NEWCO.nq');
   await expect(page.getByText('There is no news')).toBeVisible();
-  await page.route('**/v1/news/**', (route) => route.abort());
+  await page.route('**/v1/news/**', (route) => route.abort(), { times: 1 });
   await ticket.search('EURUSD');
-  await expect(page.locator('kx-error')).toBeVisible();
+  await page.locator('kx-error').getByRole('button', { name: 'Try again' }).click();
+  await expect(page.locator('kx-instrument-news').first()).toContainText('Euro');
 
   await page.locator('ion-segment-button', { hasText: 'Details' }).click();
   await ticket.button('Show more').last().click();

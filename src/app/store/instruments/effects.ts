@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { EMPTY, filter, finalize, map, tap } from 'rxjs';
+import { EMPTY, filter, finalize, map, retry, tap } from 'rxjs';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import {
   backendErrorUpdate,
@@ -31,6 +31,8 @@ import {
 import { selectInstruments } from './selectors';
 
 const failure = (error: unknown) => backendErrorUpdate({ error });
+/** A failure takes the place of the whole app: one refusal isn't worth that. */
+const SECOND_TRY = { count: 1, delay: 5000 };
 
 export const loadInstruments$ = commandEffect(loadInstruments, {
   order: 'together',
@@ -43,7 +45,7 @@ export const loadInstruments$ = commandEffect(loadInstruments, {
       const symbols = action.symbols.filter((symbol) => !held().has(symbol) && !asked.has(symbol));
       if (!symbols.length) return EMPTY;
       symbols.forEach((symbol) => asked.add(symbol));
-      return ask(() => service.instrumentSearch({ symbols })).pipe(
+      return ask(() => service.instrumentSearch({ symbols }).pipe(retry(SECOND_TRY))).pipe(
         finalize(() => symbols.forEach((symbol) => asked.delete(symbol))),
       );
     };

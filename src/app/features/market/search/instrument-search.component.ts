@@ -30,7 +30,7 @@ import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
 import { defaultModalOptions } from '@ui/modal/modal-options';
 import { ModalService } from '@ui/modal/modal.service';
 import { SearchInputComponent } from '@ui/search-input/search-input.component';
-import { ErrorComponent } from '@ui/status/error.component';
+import { ErrorComponent, retrying } from '@ui/status/error.component';
 import { ChartApiService } from '../chart/engine/chart-api.service';
 import { InstrumentSearchFilterModalComponent } from './filter/instrument-search-filter-modal.component';
 import { InstrumentReadyListsComponent } from './instrument-ready-lists.component';
@@ -80,6 +80,7 @@ export class InstrumentSearchComponent {
   protected readonly inProgress = this.store.selectSignal(selectSearchInProgress);
   protected readonly isError = this.store.selectSignal(selectSearchError);
   protected readonly criteria = this.store.selectSignal(selectSearchCriteria);
+  protected readonly retry = retrying(() => this.searchAgain());
   private readonly found = this.store.selectSignal(selectSearchResults(this.countries));
   /** That the last search found nothing says nothing about the next one. */
   protected readonly results = computed(() =>
@@ -107,7 +108,11 @@ export class InstrumentSearchComponent {
   protected readonly chooseFilters = (): Observable<unknown> =>
     this.modals
       .showFullScreenModal({ ...defaultModalOptions, component: InstrumentSearchFilterModalComponent })
-      .pipe(tap(() => this.store.dispatch(searchInstruments({ searchCriteria: this.criteria() ?? '' }))));
+      .pipe(tap(() => this.searchAgain()));
+
+  private searchAgain(): void {
+    this.store.dispatch(searchInstruments({ searchCriteria: this.criteria() ?? '' }));
+  }
 
   protected view(row: InstrumentSearchRow): void {
     this.store.dispatch(appendSearchHistory({ symbol: row.instrument.ticker }));

@@ -17,6 +17,7 @@ import { ANALYTICS } from '@core/tokens';
 import { clearNews, getNews } from '@store/news/actions';
 import { selectInstrumentNews, selectInstrumentNewsError } from '@store/news/selectors';
 import { ListStateComponent } from '@ui/lists/list-state.component';
+import { retrying } from '@ui/status/error.component';
 import { BrowserService } from '@shell/browser.service';
 import { InstrumentNewsComponent } from '@features/market';
 import type { TradedInstrument } from '../order.service';
@@ -28,7 +29,12 @@ const MOST_NEWS = 20;
   selector: 'kx-instrument-news-wrapper',
   imports: [InstrumentNewsComponent, ListStateComponent],
   template: `
-    <kx-list-state emptyText="instruments.news.empty-list" [error]="hasError()" [rows]="news()">
+    <kx-list-state
+      emptyText="instruments.news.empty-list"
+      [error]="hasError()"
+      [errorModel]="retry"
+      [rows]="news()"
+    >
       <ng-template>
         <div class="flex flex-col overflow-auto py-2">
           @for (item of news(); track $index) {
@@ -55,14 +61,12 @@ export class InstrumentNewsWrapperComponent {
   protected readonly symbol = computed(() => this.instrumentFeed()?.instrument.symbol ?? undefined);
   protected readonly news = this.store.selectSignal(selectInstrumentNews);
   protected readonly hasError = this.store.selectSignal(selectInstrumentNewsError);
+  protected readonly retry = retrying(() => this.load());
 
   constructor() {
     effect(() => {
-      const symbol = this.symbol();
-      untracked(() => {
-        this.store.dispatch(clearNews());
-        if (symbol) this.store.dispatch(getNews({ symbol, max: MOST_NEWS }));
-      });
+      this.symbol();
+      untracked(() => this.load());
     });
     inject(DestroyRef).onDestroy(() => this.store.dispatch(clearNews()));
 
@@ -82,6 +86,12 @@ export class InstrumentNewsWrapperComponent {
         });
         this.browser.openBeside(link);
       });
+  }
+
+  private load(): void {
+    const symbol = this.symbol();
+    this.store.dispatch(clearNews());
+    if (symbol) this.store.dispatch(getNews({ symbol, max: MOST_NEWS }));
   }
 
   protected onNewsSelected({ url_content, url_content_type }: NewsItem): void {
