@@ -285,7 +285,7 @@ test('bars that could not be fetched come with the next try', async ({ page, bro
   await expect(page.getByText('The chart could not be loaded')).toHaveCount(0);
 });
 
-test("a currency pair's bars are the client's prices, those that come before the engine's script too", async ({
+test("a currency pair's bars are the client's prices, also those that come before the bars or the engine", async ({
   page,
   broker,
 }) => {
@@ -309,15 +309,22 @@ test("a currency pair's bars are the client's prices, those that come before the
     return page.evaluate(() => ({ high: Number(box['High']), low: Number(box['Low']) }));
   };
   broker.controls.setMarkup(1, '/Forex/', -3000, 1);
+  broker.controls.answerLate(3000, HISTORY_COMMAND);
   let letEngineCome = () => {};
   const engine = new Promise<void>((resolve) => (letEngineCome = resolve));
   await page.route('**/safari.js*', (route) => engine.then(() => route.continue()));
   await page.goto('/chart/view/EURUSD');
   await expect(page.locator('kx-instrument-info')).toContainText('EURUSD');
   await expect.poll(() => page.evaluate('document.querySelector("kx-chart kx-loader") !== null')).toBe(true);
-  for (const price of [1.4, 1.05]) {
+  // the high comes and goes before the bars, the low after them
+  for (const [price, rest] of [
+    [1.4, 500],
+    [1.2, 3000],
+    [1.05, 500],
+    [1.2, 500],
+  ] as const) {
     broker.controls.movePrice('EURUSD', price);
-    await page.waitForTimeout(500);
+    await page.waitForTimeout(rest);
   }
   letEngineCome();
   await expect.poll(newestBar).toEqual({ high: expect.closeTo(1.37, 2), low: expect.closeTo(1.02, 2) });

@@ -260,6 +260,21 @@ describe('the chart', () => {
     expect(volumes).toEqual([0, 0, 0, 0, 4, 0, 2]);
   });
 
+  it('gets the prices that came before its bars, which have their volume unless they begin a new one', () => {
+    quote(1500, lastBar - 1);
+    quote(1300, lastBar + 1);
+    move(10, 4);
+    quote(1100, lastBar + 86_400);
+    move(5, 3);
+    answer(0);
+    expect(calls('updateLiveData')).toEqual([
+      [lastBar + 1, 13, 0, 0],
+      [lastBar + 1, 13.1, 0, 0],
+      [lastBar + 86_400, 11, 0, 0],
+      [lastBar + 86_400, 11.05, 0, 3],
+    ]);
+  });
+
   it('gets the prices that came while its engine was loading, and goes on after one that it refuses', () => {
     vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
     const engine = new Subject<IChart>();

@@ -173,22 +173,23 @@ export class ChartComponent {
     const history = new ChartHistory(this.store, this.logger, source, minutes);
     // with the bars, not after them: the price that the store still has may be that of an earlier visit
     this.prices.replace([{ symbol, feedId }]);
-    return history.load().pipe(
+    const newest$ = history.load().pipe(
       tap((newest) => {
         this.newest.set(newest);
         this.store.dispatch(findChartEvents({ symbol }));
       }),
-      switchMap((newest) => {
-        const chart$ = this.hasRoom$.pipe(
-          switchMap(() => this.build(source, newest, history)),
-          shareReplay({ bufferSize: 1, refCount: true }),
-        );
-        // from now on, as the engine may take its time: what comes before it is kept
-        const prices$ = this.livePrices(source, newest.time.at(-1) ?? 0).pipe(
-          concatMap((tick) => chart$.pipe(tap((chart) => this.draw(chart, tick)))),
-        );
-        return merge(chart$.pipe(switchMap((chart) => this.feed(chart, source))), prices$);
-      }),
+      shareReplay({ bufferSize: 1, refCount: true }),
+    );
+    const chart$ = newest$.pipe(
+      take(1),
+      switchMap((newest) => this.hasRoom$.pipe(switchMap(() => this.build(source, newest, history)))),
+      shareReplay({ bufferSize: 1, refCount: true }),
+    );
+    // from now on, as the bars and the engine may take their time: what comes before them is kept
+    const prices$ = this.livePrices(source, newest$).pipe(
+      concatMap((tick) => chart$.pipe(tap((chart) => this.draw(chart, tick)))),
+    );
+    return merge(prices$, newest$, chart$.pipe(switchMap((chart) => this.feed(chart, source)))).pipe(
       finalize(() => this.clear()),
     );
   }

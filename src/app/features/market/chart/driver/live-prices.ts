@@ -1,7 +1,18 @@
 import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
-import { filter, map, type MonoTypeOperatorFunction, type Observable, switchMap } from 'rxjs';
+import {
+  concatMap,
+  filter,
+  map,
+  type Observable,
+  type OperatorFunction,
+  startWith,
+  switchMap,
+  take,
+  withLatestFrom,
+} from 'rxjs';
 import { selectOnce } from '@core/state/select-once';
+import type { ReceivedBlock } from '@store/charts/model';
 import { selectHasLastPrices } from '@store/feeds/selectors';
 import { selectLastPrice, selectQuote } from '@store/quotes/selectors';
 import type { ChartSource } from './chart-source';
@@ -14,10 +25,10 @@ export interface Tick {
 }
 
 /**
- * The prices that bars are made of: trades where the source reports them, else bids. `lastBar` is when the newest bar
- * opened, in seconds.
+ * The prices that bars are made of: trades where the source reports them, else bids. Those that come before the newest
+ * bars wait for them, since these may have been counted before.
  */
-export function livePrices(): (source: ChartSource, lastBar: number) => Observable<Tick> {
+export function livePrices(): (source: ChartSource, newest$: Observable<ReceivedBlock>) => Observable<Tick> {
   const store = inject(Store);
 
   const trades = (source: ChartSource) =>
@@ -38,23 +49,34 @@ export function livePrices(): (source: ChartSource, lastBar: number) => Observab
         volume: tickCount,
       })),
     );
-  return (source, lastBar) =>
+  return (source, newest$) =>
     store.pipe(
       selectOnce(selectHasLastPrices({ feedId: source.feedId, path: source.instrument.path })),
       switchMap((hasTrades) => (hasTrades ? trades(source) : bids(source))),
       // there may have been no price yet
       filter(({ price }) => price > 0),
-      withoutEarlierVisit(lastBar),
-      // the newest bar has the volume of the price that is there already
-      map((tick, index) => (index ? tick : { ...tick, volume: 0 })),
+      after(newest$),
     );
 }
 
-/** The store may still have a price from before the newest bar. It comes again whenever the feeds are loaded. */
-function withoutEarlierVisit(lastBar: number): MonoTypeOperatorFunction<Tick> {
-  let earlier: number | undefined;
-  return filter(({ time }, index) => {
-    if (index === 0 && time < lastBar) earlier = time;
-    return time !== earlier;
-  });
+/** The newest bar has the volume of earlier prices already, and nothing of those from before it opened. */
+function after(newest$: Observable<ReceivedBlock>): OperatorFunction<Tick, Tick> {
+  /** Such a price comes again whenever the feeds are loaded. */
+  let outdated: number | undefined;
+  return (ticks$) =>
+    ticks$.pipe(
+      withLatestFrom(newest$.pipe(startWith(null))),
+      concatMap(([tick, known]) =>
+        newest$.pipe(
+          take(1),
+          map(({ time, timeframeMinutes }) => {
+            if (known) return tick;
+            const opened = time.at(-1) ?? 0;
+            if (tick.time < opened) outdated = tick.time;
+            return tick.time < opened + timeframeMinutes * 60 ? { ...tick, volume: 0 } : tick;
+          }),
+        ),
+      ),
+      filter(({ time }) => time !== outdated),
+    );
 }
