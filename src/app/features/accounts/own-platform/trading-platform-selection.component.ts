@@ -23,7 +23,9 @@ import { RadioGroupComponent } from '@ui/radio-group/radio-group.component';
         [radioButtons]="platformRadioButtons"
         [withSelection]="true"
       />
-      <ion-button actions expand="block" (click)="confirm()">{{ 'utils.confirm' | translate }}</ion-button>
+      <ion-button actions expand="block" [disabled]="platformControl.value === 'mt5'" (click)="confirm()">
+        {{ 'utils.confirm' | translate }}
+      </ion-button>
     </kx-page>
   `,
   host: { class: 'ion-page' },
@@ -46,10 +48,8 @@ export class TradingPlatformSelectionComponent {
   );
 
   protected confirm(): void {
-    const platform = this.platformControl.value;
-    if (platform === 'mt5') return;
     void this.router.navigate([AppRoutes.ACCOUNTS, AppRoutes.LK2_ACCOUNT_REAL_OPEN], {
-      queryParams: { platform },
+      queryParams: { platform: this.platformControl.value },
     });
   }
 }

@@ -6,6 +6,7 @@ export const statusTexts: Record<TransactionState, string> = {
   pending_factors: 'created',
   performing: 'progress',
   information_requested: 'progress',
+  // that a failed one reads so too is meant
   error: 'progress',
   sold: 'approved',
   cancelled: 'cancelled',
