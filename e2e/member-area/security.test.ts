@@ -6,7 +6,7 @@ import { usedPhone } from '../platform/used-phone';
 import { expectNoBarrier } from '../support/barriers';
 import { holdUp } from '../support/camera';
 import { expect, test } from '../support/fixtures';
-import { logInMember, submitLogin } from '../support/session';
+import { logIn, logInMember, submitLogin } from '../support/session';
 import { back, expectSettled, openGeneral, openProfile, row, toggle } from './screens';
 
 const AUTHENTICATOR = 'Authenticator';
@@ -98,6 +98,19 @@ test('the authenticator makes the codes from its enrolment to its end', async ({
   await expect(page.locator('kx-general-settings kx-menu-row')).toHaveCount(5);
   await row(page, 'Log out').click();
   await beginLogin(page, 'code');
+});
+
+test('a phone whose protected store falls silent leaves no switch waiting', async ({ page }) => {
+  const keys = keychain();
+  await usedPhone(page, { SecureStoragePlugin: { ...keys, set: () => new Promise(() => {}) } });
+  await logIn(page);
+  await openProfile(page);
+  await toggle(page, AUTHENTICATOR).click();
+  await button(page, 'Start').click();
+  await dialog(page).locator(codeField(page)).fill(TOTP_SECRET);
+  await button(page, 'Save').click();
+  await expect(page.locator('kx-toast-stack')).toContainText('may not have changed');
+  await expectSettled(page, AUTHENTICATOR, false);
 });
 
 test('the SMS factor goes on through the verification of the phone, or back', async ({ page }) => {

@@ -83,6 +83,15 @@ it('finds nothing in a store that does not answer, and leaves everything as it i
   await vi.advanceTimersByTimeAsync(3000);
   expect(await found).toEqual([false, null]);
   expect([store.set.mock.calls.length, localStorage.getItem(PLAIN)]).toEqual([0, 'OLD']);
+  store.set.mockReturnValue(new Promise(() => {}));
+  const changes = [secrets.write('NEW'), secrets.remove()].map((change) =>
+    change.then(
+      () => 'done',
+      () => 'failed',
+    ),
+  );
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(await Promise.all(changes)).toEqual(['failed', 'failed']);
   vi.useRealTimers();
 });
 

@@ -71,15 +71,21 @@ export class OtpSecretService {
   }
 
   async write(secret: string): Promise<void> {
-    await this.protect(keyOf(await this.whoever()), secret);
-    this.changes++;
+    const own = keyOf(await this.whoever());
+    await inTime(async () => {
+      await this.protect(own, secret);
+      this.changes++;
+    });
   }
 
   async remove(): Promise<void> {
-    const own = await this.keyFor(this.whoever());
-    if (own) await this.store?.remove({ key: own });
-    if (own !== keyOf(await this.whoever())) await firstValueFrom(this.plain.removeItem(key));
-    this.changes++;
+    const login = await this.whoever();
+    await inTime(async () => {
+      const own = await this.keyFor(login);
+      if (own) await this.store?.remove({ key: own });
+      if (own !== keyOf(login)) await firstValueFrom(this.plain.removeItem(key));
+      this.changes++;
+    });
   }
 
   /** A secret of nobody's has let this client in, and is his from now on. */
@@ -126,6 +132,8 @@ export class OtpSecretService {
   }
 }
 
-/** The search goes on by itself: a late answer must not be taken for an empty store. */
-const inTime = <Found>(search: () => Promise<Found>, nothing: Found): Promise<Found> =>
-  firstValueFrom(defer(search).pipe(timeout({ first: PATIENCE, with: () => of(nothing) })));
+/** The work goes on by itself: a late answer must not be taken for an empty store. */
+const inTime = <Result>(work: () => Promise<Result>, ...instead: [] | [Result]): Promise<Result> =>
+  firstValueFrom(
+    defer(work).pipe(timeout({ first: PATIENCE, ...(instead.length && { with: () => of(instead[0]) }) })),
+  );
