@@ -1,10 +1,12 @@
 import { expect, test } from '../support/fixtures';
+import { idsAt } from '../support/screens';
 import { logIn } from '../support/session';
 
 const FRESH = 'fresh@orvexa.test';
 
 test('a client without an account finds the ways to one, and no screen that waits for it', async ({
   page,
+  broker,
 }) => {
   await logIn(page, FRESH);
   await page.getByRole('button', { name: 'More', exact: true }).click();
@@ -21,4 +23,12 @@ test('a client without an account finds the ways to one, and no screen that wait
   }
   await page.goto('/copy/rating-contest');
   await expect(page.locator('kx-copy-widget-rating').first()).toBeVisible();
+
+  // another client's
+  const ids = await idsAt(broker.controls);
+  for (const address of [`/orders/order/${ids['order']}`, `/positions/deal/${ids['position']}`]) {
+    await page.goto(address);
+    await expect(page.getByRole('alert')).toContainText('None of your accounts has this');
+    await expect(page.getByRole('button', { name: 'Try again' })).toHaveCount(0);
+  }
 });

@@ -1,5 +1,6 @@
 import { bool, list, text, uint } from '../codec/fields';
 import { record } from '../codec/record';
+import { ResultCode } from './result-code';
 
 /** `code` names a translation: "error.lk." and the code. */
 export class FieldError extends record({ field: text(1), message: text(2), code: text(3) }) {}
@@ -25,6 +26,12 @@ export class CommandError extends Error {
     super(`command: ${Command}, errorCode: ${ErrorCode}`);
   }
 }
+
+const absences: readonly number[] = [ResultCode.ERR_NOT_FOUND, ResultCode.ERR_ACCESS_DENIED];
+
+/** Whether the server has said that there is no such thing, at least not for this client. */
+export const isAbsence = (error: unknown) =>
+  error instanceof CommandError && absences.includes(error.ErrorCode);
 
 /** What is thrown need not be an `Error`: a request that never got there brings none, nor does a plugin. */
 export function describeError(error: unknown) {

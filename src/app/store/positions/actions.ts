@@ -21,6 +21,8 @@ export const loadPositionsError = createAction('[Trading] Positions Error');
 
 /** Fetches a deal that the store doesn't hold and makes it the single one. */
 export const loadDealById = createAction('[Trading] Load Deal by ID', props<{ dealId: string }>());
+/** The client has no such deal. */
+export const dealMissing = createAction('[Trading] Deal missing', props<{ dealId: string }>());
 export const addSingleDeal = createAction('[Trading] Add deal from Push', props<{ deal: DealModel }>());
 export const unloadSingleDeal = createAction('[Trading] Unload single deal', props<{ deal: DealModel }>());
 /** Sets properties of a deal in the app alone, and makes it the single one. */

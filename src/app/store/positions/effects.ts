@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { select, Store } from '@ngrx/store';
 import { EMPTY, filter, map, mergeMap, switchMap, take } from 'rxjs';
-import { failureText } from '@core/errors/command-error';
+import { failureText, isAbsence } from '@core/errors/command-error';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
@@ -19,6 +19,7 @@ import {
   addPositions,
   addSingleDeal,
   dealClosed,
+  dealMissing,
   dealNtf,
   dealOpened,
   loadDealById,
@@ -108,7 +109,7 @@ export const loadDealById$ = commandEffect(loadDealById, {
       );
   },
   answer: (deal) => addSingleDeal({ deal: dealModel(deal) }),
-  failure: () => loadPositionsError(),
+  failure: (error, { dealId }) => (isAbsence(error) ? dealMissing({ dealId }) : loadPositionsError()),
 });
 
 export const dealNtfMessage$ = createEffect(

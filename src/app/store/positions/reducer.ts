@@ -29,6 +29,8 @@ export interface PositionsState {
   /** Of the money of each of the client's accounts. */
   currencyDigits: ReadonlyMap<number, number>;
   isError: boolean;
+  /** The id of one that was to be the single deal, and that the client turns out not to have. */
+  missingDeal: string | null;
 }
 
 const initial: PositionsState = {
@@ -39,6 +41,7 @@ const initial: PositionsState = {
   posSortingValue: -DealField.openTime,
   currencyDigits: new Map(),
   isError: false,
+  missingDeal: null,
 };
 
 const idOf = ({ id }: Deal) => id;
@@ -53,7 +56,8 @@ export const positionsReducer = createReducer(
     ...(state.accountId !== accountId && { accountId: null, positions: null, dealPrices: null }),
     isError: false,
   })),
-  on(Trading.loadDealById, (state) => ({ ...state, isError: false })),
+  on(Trading.loadDealById, (state) => ({ ...state, isError: false, missingDeal: null })),
+  on(Trading.dealMissing, (state, { dealId }) => ({ ...state, isError: true, missingDeal: dealId })),
   on(Trading.loadPositionsError, (state) => ({ ...state, isError: true })),
   on(Trading.addPositions, (state, { deals, positions, accountId, sortBy }) => ({
     ...state,

@@ -9,6 +9,7 @@ export const selectPositions = createSelector(selectPositionsState, (state) => s
 export const selectPositionByInstrument = ({ instrument }: { readonly instrument: string }) =>
   createSelector(selectPositions, (positions) => positions?.get(instrument));
 export const selectPositionsError = createSelector(selectPositionsState, (state) => state.isError);
+export const selectMissingDeal = createSelector(selectPositionsState, (state) => state.missingDeal);
 export const selectPositionsSortingValue = createSelector(
   selectPositionsState,
   (state) => state.posSortingValue,

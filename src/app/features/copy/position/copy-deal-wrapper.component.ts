@@ -38,7 +38,7 @@ import { CopyDealComponent, type CopiedTrader, hasLevel } from './copy-deal.comp
           />
         }
       } @else if (loadError()) {
-        <kx-error class="m-auto" [model]="loadFailure" />
+        <kx-error class="m-auto" [model]="loadFailure()" />
       } @else {
         <kx-loader class="m-auto" />
       }

@@ -16,6 +16,7 @@ import {
   take,
   tap,
 } from 'rxjs';
+import { isAbsence } from '@core/errors/command-error';
 import { logFailure } from '@core/errors/end-on-failure';
 import { updateActiveInstrument } from '@core/state/actions';
 import { selectOnce } from '@core/state/select-once';
@@ -101,21 +102,25 @@ export class OrderService {
     return this.store.select(selectOrderById({ id })).pipe(filter(Boolean));
   }
 
-  /** Fetches an order that the lists turn out not to hold, from whichever account. Tells whether it could be had. */
-  loadUnlistedOrder(orderId: string): Observable<boolean> {
+  /** Fetches an order that the lists turn out not to hold, from whichever account. */
+  loadUnlistedOrder(orderId: string): Observable<'found' | 'missing' | 'failed'> {
     const hasNoAccount$ = this.store.select(selectHasNoAccount);
+    let isMissing = true;
     return merge(this.store.select(selectIsOrderUnlisted({ id: orderId })), hasNoAccount$).pipe(
       filter(Boolean),
       take(1),
       switchMap(() => this.store.pipe(selectOnce(selectAccountIds))),
       switchMap((accountIds) => from(accountIds)),
       concatMap((accountId) =>
-        this.trading.tradingOrderGet({ accountId, orderId }).pipe(logFailure(this.logger)),
+        this.trading
+          .tradingOrderGet({ accountId, orderId })
+          .pipe(tap({ error: (failure) => (isMissing &&= isAbsence(failure)) }), logFailure(this.logger)),
       ),
       first((order) => order.orderId === orderId, null),
       map((order) => {
-        if (order) this.store.dispatch(addPushOrder({ order: new OrderModel(order.backingObject) }));
-        return !!order;
+        if (!order) return isMissing ? 'missing' : 'failed';
+        this.store.dispatch(addPushOrder({ order: new OrderModel(order.backingObject) }));
+        return 'found';
       }),
     );
   }

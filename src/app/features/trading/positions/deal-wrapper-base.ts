@@ -1,4 +1,4 @@
-import { DestroyRef, inject } from '@angular/core';
+import { DestroyRef, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { createSelector, Store } from '@ngrx/store';
@@ -22,10 +22,16 @@ import { loadInstrumentRule } from '@store/instrument-rules/actions';
 import { loadInstruments } from '@store/instruments/actions';
 import { loadDealById, unloadSingleDeal, updateDeal } from '@store/positions/actions';
 import type { DealModel } from '@store/positions/deal-model';
-import { selectDealById, selectDealInstrument, selectPositionsError } from '@store/positions/selectors';
+import {
+  selectDealById,
+  selectDealInstrument,
+  selectMissingDeal,
+  selectPositionsError,
+} from '@store/positions/selectors';
 import { retrying } from '@ui/status/error.component';
 import type { NotificationModel } from '@ui/status/notification.component';
 import { activateInstrumentOf } from '../common/activate-instrument';
+import { notFound } from '../common/not-found';
 
 export interface DealAndInstrument {
   readonly deal: DealModel;
@@ -51,9 +57,12 @@ export abstract class DealWrapperBase {
       switchMap((dealId) => this.follow(dealId).pipe(startWith(undefined))),
     ),
   );
+  private readonly missing = this.store.selectSignal(selectMissingDeal);
   protected readonly loadError = this.store.selectSignal(selectPositionsError);
   /** In place of a position that can't be had. */
-  protected readonly loadFailure = retrying(() => this.retry());
+  protected readonly loadFailure = computed(() =>
+    this.missing() ? notFound('positions.not-found') : retrying(() => this.retry()),
+  );
   /** Above one that is shown already, and is the client's to close whatever fails. */
   protected readonly loadNotice: NotificationModel = {
     severity: 'error',

@@ -30,7 +30,7 @@ import { SystemDealComponent } from './system-deal.component';
           <kx-system-deal class="-mt-4" [deal]="deal" [instrument]="shown.instrument" />
         }
       } @else if (loadError()) {
-        <kx-error class="m-auto" [model]="loadFailure" />
+        <kx-error class="m-auto" [model]="loadFailure()" />
       } @else {
         <kx-loader class="m-auto" />
       }

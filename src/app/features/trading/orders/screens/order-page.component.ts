@@ -28,6 +28,7 @@ import { ErrorComponent, type ErrorModel, retrying } from '@ui/status/error.comp
 import { LoaderComponent } from '@ui/status/loader.component';
 import { hideChat } from '@shell/chat/hide-chat';
 import { pairOf } from '../../common/activate-instrument';
+import { notFound } from '../../common/not-found';
 import { isSamePair, OrderService } from '../order.service';
 import { OrderNavigateBackComponent } from '../panels/order-navigate-back.component';
 import { OrderEditComponent } from './order-edit.component';
@@ -97,14 +98,15 @@ export class OrderPageComponent {
   protected readonly screens = toSignal(this.screens$, { requireSync: true });
 
   private readonly retries = new Subject<void>();
-  private readonly isFound = toSignal(
+  private readonly search = toSignal(
     merge(this.orderService.connectionReady$, this.retries).pipe(switchMap(() => this.loadUnlisted())),
   );
   private readonly symbol = toSignal(this.symbol$);
   private readonly missing = this.store.selectSignal(selectMissingInstrument);
   /** Why there is no screen, and how to try again. */
   protected readonly error = computed((): ErrorModel | undefined => {
-    if (this.isFound() === false) return retrying(() => this.retries.next());
+    if (this.search() === 'missing') return notFound('orders.not-found');
+    if (this.search() === 'failed') return retrying(() => this.retries.next());
     const symbol = this.symbol();
     if (!symbol || this.missing() !== symbol) return undefined;
     return {
@@ -152,7 +154,7 @@ export class OrderPageComponent {
     );
   }
 
-  private loadUnlisted(): Observable<boolean | undefined> {
+  private loadUnlisted() {
     return this.id$.pipe(
       switchMap((id) =>
         id ? this.orderService.loadUnlistedOrder(id).pipe(startWith(undefined)) : of(undefined),
