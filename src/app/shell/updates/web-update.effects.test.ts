@@ -20,9 +20,24 @@ it.each([
   // the second announcement tries again
   { stored: '1', announced: 2, expected: ['check', 'check'], isOffline: true },
   { stored: '1', announced: 2, expected: [], isEnabled: false },
+  // another window has been updated since this one began
+  {
+    stored: '1',
+    announced: 2,
+    expected: ['check', 'checked', 'activate', 'store 2', 'reload'],
+    isUpdatedElsewhere: true,
+  },
 ])(
   'a version announced twice: %j',
-  async ({ stored, announced, expected, isEnabled = true, hasFiles = true, isOffline = false }) => {
+  async ({
+    stored,
+    announced,
+    expected,
+    isEnabled = true,
+    hasFiles = true,
+    isOffline = false,
+    isUpdatedElsewhere = false,
+  }) => {
     const steps: string[] = [];
     const step = (name: string) => async () => steps.push(name);
     TestBed.configureTestingModule({
@@ -54,6 +69,10 @@ it.each([
       ],
     });
     const store = TestBed.inject(Store);
+    if (isUpdatedElsewhere) {
+      store.dispatch(appUpdateCheckOnLogin({ protocolId: Number(stored) }));
+      stored = String(announced);
+    }
     store.dispatch(appUpdateCheckOnLogin({ protocolId: announced }));
     if (isOffline) await new Promise((next) => setTimeout(next));
     store.dispatch(appUpdateCheckOnNtf({ protocolId: announced }));

@@ -28,19 +28,21 @@ export const checkCriticalProtocolVersion$ = commandEffect([appUpdateCheckOnLogi
   call: () => {
     const storage = inject(StorageService);
     const logger = inject(LOGGER);
+    /** The one that this page speaks. What is stored may have come with another window's newer files. */
+    let spoken = 0;
     return ({ type, protocolId }) => {
       const isNotified = type === appUpdateCheckOnNtf.type;
       logger.info(isNotified ? '_SW update check by NTF' : '_SW update check by Login response-');
       logger.info(`_SW actual protocolId ${protocolId}`);
       if (!protocolId) return of({ isOutdated: false });
       return storage.getText(ACCEPTED).pipe(
-        map((text) => parseInt(text ?? '', 10)),
-        filter((accepted) => accepted !== protocolId),
-        switchMap((accepted) =>
-          accepted
-            ? of({ isOutdated: true })
-            : storage.setItem(ACCEPTED, protocolId).pipe(map(() => ({ isOutdated: false }))),
-        ),
+        tap((text) => (spoken ||= parseInt(text ?? '', 10) || 0)),
+        filter(() => spoken !== protocolId),
+        switchMap(() => {
+          if (spoken) return of({ isOutdated: true });
+          spoken = protocolId;
+          return storage.setItem(ACCEPTED, protocolId).pipe(map(() => ({ isOutdated: false })));
+        }),
       );
     };
   },
