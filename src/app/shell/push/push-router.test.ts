@@ -152,3 +152,13 @@ it.each<[PushPayload, Parameters<typeof start>[0], unknown[]]>([
   await opening;
   expect(steps).toEqual(expected);
 });
+
+it('ends on the screen of the push that was tapped last, however long the others take', async () => {
+  const { steps, connect } = await start({ current: 3 });
+  const router = TestBed.inject(PushRouter);
+  const taps = [{ type: 'deposit' }, { type: 'chart', symbol, feedId: '5' }, { type: 'splits' }];
+  const openings = taps.map((push) => router.open(push));
+  connect();
+  await Promise.all(openings);
+  expect(steps).toEqual(['close', '/events/list/splits']);
+});

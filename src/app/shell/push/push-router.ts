@@ -32,10 +32,13 @@ export class PushRouter {
   private readonly browser = inject(BrowserService);
   private readonly instruments = injectCommands(InstrumentService);
   private readonly identity = this.store.selectSignal(selectIdentity);
+  /** Of several that wait, only the last one opens its screen. */
+  private tapped?: PushPayload;
 
   async open(data: PushPayload): Promise<void> {
     const route = pushNotificationRoutes.get(data.type ?? '');
     if (!route || route.needs?.some((key) => !data[key])) return;
+    this.tapped = data;
     const { isGuest, login } = await firstValueFrom(
       this.store.select(selectReadyIdentity).pipe(filter(Boolean)),
     );
@@ -46,8 +49,8 @@ export class PushRouter {
     const push: PushRouteContext = { data, isGuest, store, storage, urlBuilder, instruments, currentUrl };
     await route.load?.(push);
     const target = await route.target(push);
-    // the push was another client's
-    if (!this.isStill(login)) return;
+    const isWanted = () => this.tapped === data && this.isStill(login);
+    if (!isWanted()) return;
     await this.modals.dismissAll();
     route.choose?.(push);
     await insist(router, () =>
@@ -55,10 +58,11 @@ export class PushRouter {
         ? router.navigateByUrl(target)
         : router.navigate(target.path, { queryParams: target.query ?? {} }),
     );
-    this.browser.openBeside(await route.link?.(push));
+    const link = await route.link?.(push);
+    if (isWanted()) this.browser.openBeside(link);
   }
 
-  /** Also while the line is away. */
+  /** The push may have been another client's. Nobody has taken his place while the line is away. */
   private isStill(login: string): boolean {
     const identity = this.identity();
     return identity === undefined || identity?.login === login;
