@@ -1,7 +1,7 @@
 import { DOCUMENT, Injectable, InjectionToken, inject } from '@angular/core';
 import type { BrowserPlugin } from '@capacitor/browser';
 import { Capacitor, registerPlugin } from '@capacitor/core';
-import type { Observable } from 'rxjs';
+import { type Observable, Subject, takeUntil } from 'rxjs';
 import { answerOf } from '@core/network/answer-of';
 import { isWebAddress } from '@core/text/web-address';
 import { WindowRef } from '@core/window-ref';
@@ -14,6 +14,7 @@ export const BROWSER_HISTORY = new InjectionToken<History>('browser_history_toke
 @Injectable({ providedIn: 'root' })
 export class BrowserService {
   private readonly page = inject(DOCUMENT);
+  private readonly asked = new Subject<void>();
   private readonly inAppBrowser = registerPlugin<BrowserPlugin>('Browser', {
     web: () => ({
       open: async ({ url }: { url: string }) => void this.page.defaultView?.open(url, '_blank', 'noopener'),
@@ -26,9 +27,10 @@ export class BrowserService {
     else this.page.location.assign(url);
   }
 
-  /** Opens an address once the server has told it. A lost request opens nothing; a refusal rejects. */
+  /** Opens an address once the server has told it, unless another one is asked for before. A refusal rejects. */
   async openAnswer(address: Observable<string>): Promise<void> {
-    const url = await answerOf(address);
+    this.asked.next();
+    const url = await answerOf(address.pipe(takeUntil(this.asked)));
     if (url) this.openURL(url);
   }
 

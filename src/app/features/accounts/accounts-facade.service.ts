@@ -85,9 +85,7 @@ export class AccountsFacadeService {
     } else if (type !== MoneyActionType.TRANSFER && (await firstValueFrom(this.isLk2$))) {
       await this.moveMoneyInApp(type);
     } else {
-      const left = this.watchPath();
-      const url = await answerOf(this.urls[memberAreaPages[type]](String(accountId)));
-      if (url && !left.aborted) this.browser.openURL(url);
+      await this.browser.openAnswer(this.urls[memberAreaPages[type]](String(accountId)));
     }
   }
 

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { EMPTY, type Observable, firstValueFrom, of, throwError } from 'rxjs';
+import { EMPTY, type Observable, Subject, firstValueFrom, of, throwError } from 'rxjs';
 import { staticUrls } from '@environments/static-urls';
 import { PHONE } from '@core/phone';
 import { CoreStoreService } from '@core/state/core-store.service';
@@ -11,7 +11,10 @@ import { MemberAreaUrlBuilderService } from './member-area-url-builder.service';
 
 const LINK = 'https://member.example/in?sid=secret';
 
-function builderOn(platform: string, { hostname = '', place = EMPTY as Observable<unknown> } = {}) {
+function builderOn(
+  platform: string,
+  { hostname = '', place = EMPTY as Observable<unknown>, isReady = of(true) as Observable<boolean> } = {},
+) {
   const log: string[] = [];
   TestBed.configureTestingModule({
     providers: [
@@ -23,7 +26,7 @@ function builderOn(platform: string, { hostname = '', place = EMPTY as Observabl
       },
       {
         provide: CoreStoreService,
-        useValue: { onceReady$: of(true), sessionConnectionInfo$: of({ login: 'trvx-12345' }) },
+        useValue: { onceReady$: isReady, sessionConnectionInfo$: of({ login: 'trvx-12345' }) },
       },
       { provide: TranslateService, useValue: { instant: (text: string) => text } },
       { provide: LOGGER, useValue: { info: (line: string) => log.push(line) } },
@@ -50,6 +53,17 @@ it.each([
   expect(await firstValueFrom(builder[name]('100'))).toBe(`${LINK}&redirect_url=${end}`);
   expect(log[0]).toMatch(/^Opening External Url: \//);
   expect(log.join()).not.toContain('secret');
+});
+
+it('gives no address to a client who has long forgotten his tap', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const isReady = new Subject<boolean>();
+  const { builder } = builderOn('web', { isReady });
+  const address = firstValueFrom(builder.generateMemberAreaUrl(), { defaultValue: 'none' });
+  await vi.advanceTimersByTimeAsync(10_000);
+  isReady.next(true);
+  expect(await address).toBe('none');
 });
 
 const { EUEEA, DEFAULT } = staticUrls.remindMeURL;

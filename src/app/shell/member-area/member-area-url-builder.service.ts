@@ -7,6 +7,7 @@ import { LOGGER, STATIC_URLS } from '@core/tokens';
 import { WindowRef } from '@core/window-ref';
 import { injectCommands } from '@sdk/inject-commands';
 import { UsersService } from '@sdk/users/users-service';
+import { injectWhileAwaited } from '@ui/actions/path-watch';
 import {
   marketingQuery,
   redirectAddress,
@@ -17,7 +18,8 @@ import {
 
 /**
  * Addresses of the member area's web site. Each is asked for anew once the connection is ready; a request that is
- * lost ends without an address. Whoever has such an address is logged in as the client, so the log never gets one.
+ * lost ends without an address, and so does one that the client no longer waits for. Whoever has such an address is
+ * logged in as the client, so the log never gets one.
  */
 @Injectable({ providedIn: 'root' })
 export class MemberAreaUrlBuilderService {
@@ -28,6 +30,7 @@ export class MemberAreaUrlBuilderService {
   private readonly page = inject(WindowRef).NativeWindow;
   private readonly translations = inject(TranslateService);
   private readonly logger = inject(LOGGER);
+  private readonly whileAwaited = injectWhileAwaited();
   private readonly ready$ = this.core.onceReady$;
 
   generateDepositUrl(accountId: string): Observable<string> {
@@ -78,6 +81,7 @@ export class MemberAreaUrlBuilderService {
         this.logger.info(`Opening External Url: ${path}`);
         return redirectAddress(lKUrl, path) + accountId;
       }),
+      this.whileAwaited(),
     );
   }
 }
