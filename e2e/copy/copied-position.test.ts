@@ -1,4 +1,6 @@
 import { createFromNumber } from '@core/codec/decimals';
+import { ResultCode } from '@core/errors/result-code';
+import { TradingService } from '@sdk/trading/trading-service';
 import { openBooks } from '../trading/portfolio-books';
 import { enter, expect, expectToMove, test } from '../trading/portfolio-client';
 
@@ -8,6 +10,7 @@ test('a copied position names its trader, and is closed only once its protection
   broker,
 }) => {
   const { id } = (await books.deal('XAUUSD'))!;
+  broker.controls.failNext(TradingService.commands.tradingCopyTradeGetClient.id, ResultCode.ERR_ERROR);
   await enter(page, `/copy/position/${id}?from=positions`);
   const protection = page.getByRole('switch', { name: 'Protect from changes' });
   const close = page.locator('kx-deal-form').getByRole('button', { name: 'Close' });

@@ -2,6 +2,7 @@ import { ResultCode } from '@core/errors/result-code';
 import { ArrangementService } from '@sdk/arrangement/arrangement-service';
 import { CopyTradeStatus } from '@sdk/trading/enums';
 import { TradingService } from '@sdk/trading/trading-service';
+import { visit } from '../accounts/screens';
 import { tapTwice } from '../support/finger';
 import { openBooks } from '../trading/portfolio-books';
 import { button, enter, expect, test } from '../trading/portfolio-client';
@@ -69,15 +70,23 @@ test('from a demo account, nothing replaces a subscription that could not be loo
   await expectDialogs(page, 0);
 });
 
-test('the last subscription that ends on another device leaves the page with its words', async ({
-  page,
-  broker,
-}) => {
-  await enter(page, '/copy/overview/subscriptions');
-  const traders = page.locator('kx-copy-widget-rating a');
-  await expect(traders.first()).toBeVisible();
+test('what happens to subscriptions on another device shows at once', async ({ page, broker }) => {
+  await enter(page, `/copy/trader/${PATIENT}`);
+  await expect(button(page, 'Pause')).toBeVisible();
   const books = await openBooks(broker.controls);
   const investor = books.account().id!;
+  const change = (status: CopyTradeStatus) =>
+    books.trading.tradingSetCopyTradeSubscription({ investor, trader: PATIENT, status }).subscribe();
+  change(CopyTradeStatus.Paused);
+  await expect(button(page, 'Resume')).toBeVisible();
+  change(CopyTradeStatus.Unset);
+  await expect(button(page, 'Subscribe')).toBeVisible();
+  change(CopyTradeStatus.Active);
+  await expect(button(page, 'Pause')).toBeVisible();
+
+  await page.goto('/copy/overview/subscriptions');
+  const traders = page.locator('kx-copy-widget-rating a');
+  await expect(traders.first()).toBeVisible();
   const running = await new Promise<{ trader: number | null }[]>((done) =>
     books.trading.tradingGetCopyTradeSubscriptions({ investor }).subscribe(done),
   );
@@ -95,10 +104,30 @@ test('one refusal leaves copy trading and its contest with a way to try again', 
   await button(page, 'Try again').click();
   await expect(card(page, 'Patient Capital').first()).toBeVisible();
 
+  broker.controls.failNext(loadPeriods.id, ResultCode.ERR_ERROR);
+  await page.goto('/copy/trader/90001');
+  await button(page, 'Try again').click();
+  await expect(button(page, 'All time').first()).toBeVisible();
+
   broker.controls.failNext(loadSections.id, ResultCode.ERR_ERROR);
   await page.goto('/copy/rating-contest');
   await button(page, 'Try again').click();
   await expect(page.locator('kx-copy-widget-rating').first()).toBeVisible();
+});
+
+test("a trader's page that opens while the client changes accounts is for the new one", async ({
+  page,
+  broker,
+}) => {
+  await enterAsInvestor(page, '/accounts');
+  const demo = page.locator('kx-account-card', { hasText: `${accounts.demo}` });
+  await expect(demo).toBeVisible();
+  broker.controls.holdAnswers();
+  await demo.click();
+  await visit(page, `/copy/trader/${PATIENT}`);
+  await expect(button(page, 'Top')).toBeVisible();
+  broker.controls.releaseAnswers();
+  await expect(button(page, 'Switch account')).toBeVisible();
 });
 
 test('the fees go to the account that is published', async ({ page, broker, sent }) => {

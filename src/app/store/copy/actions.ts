@@ -60,6 +60,11 @@ export const addTraderDetails = createAction(
   '[Copy] Add Trader Details',
   props<{ info: CopyTraderDetails }>(),
 );
+/** The card stays as the client has set it. */
+export const renewTraderDetails = createAction(
+  '[Copy] Renew Trader Details',
+  props<{ info: CopyTraderDetails }>(),
+);
 export const clearTraderDetails = createAction('[Copy] Clear Trader Details');
 export const toggleTraderFav = createAction('[Copy] Toggle Trader Fav');
 export const loadTraderDeals = createAction('[Copy] Load Trader Deals', props<{ req: DealFilter }>());

@@ -4,6 +4,7 @@ import { type Action, Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
 import {
   type Observable,
+  EMPTY,
   catchError,
   filter,
   forkJoin,
@@ -26,13 +27,14 @@ import type { CopyTradeSection } from '@sdk/arrangement/copy-trade-sections';
 import { ProviderCardPeriod } from '@sdk/arrangement/provider-card';
 import { injectCommands } from '@sdk/inject-commands';
 import { TradingService } from '@sdk/trading/trading-service';
-import { selectCurrentAccountId } from '../accounts/selectors';
+import { selectCurrentAccountId, selectSettledAccountId } from '../accounts/selectors';
 import { type Creator, commandEffect, subscribeOnLogin } from '../effects';
 import { DealModel, DealViewType } from '../positions/deal-model';
 import * as Copy from './actions';
 import { buildPostFiltering, ratingHeader, relabelled } from './rating';
 import {
   selectCopyOrigin,
+  selectCopyTrader,
   selectCopyTraderId,
   selectRatingFavoritesOnly,
   selectRatingFilter,
@@ -134,23 +136,32 @@ export const loadCopyRating$ = copyRequest([Copy.loadRating, Copy.loadFavoritesR
 });
 
 export const loadCopyTraderDetails$ = copyRequest(Copy.loadTraderDetails, 'load trader details', () => {
-  const arrangement = injectCommands(ArrangementService);
+  const ask = traderDetails();
   const current$ = currentAccountId();
   const storedOrigin = inject(Store).selectSignal(selectCopyOrigin);
   return ({ traderId, accountId: named }) => {
     const origin = storedOrigin();
     return (named ? of(named) : current$).pipe(
-      switchMap((accountId) =>
-        arrangement
-          .arrangementCopyTradeProviderCard({ accountId, traderId, ...(origin !== undefined && { origin }) })
-          .pipe(
-            map((reply) =>
-              Copy.addTraderDetails({ info: transformTraderCard(traderId, accountId, origin, reply) }),
-            ),
-          ),
-      ),
+      switchMap((accountId) => ask(traderId, accountId, origin)),
+      map((info) => Copy.addTraderDetails({ info })),
     );
   };
+});
+
+/** The trader's page follows a subscription that is changed on another device. */
+export const followCopyTrader$ = commandEffect(Copy.upsertSubscriptions, {
+  order: 'newest',
+  call: () => {
+    const ask = traderDetails();
+    const shown = inject(Store).selectSignal(selectCopyTrader);
+    return () => {
+      const held = shown();
+      if (!held) return EMPTY;
+      return ask(held.traderInfo.traderId, held.investorInfo.accountId, held.traderInfo.source);
+    };
+  },
+  until: [Copy.loadTraderDetails, Copy.clearTraderDetails],
+  answer: (info) => Copy.renewTraderDetails({ info }),
 });
 
 export const loadCopyTraderDeals$ = copyRequest(Copy.loadTraderDeals, 'load trader deals', () => {
@@ -249,6 +260,15 @@ function sectionsOf(
       .pipe(map(({ sections }) => answer(sections ?? [])));
 }
 
+function traderDetails() {
+  const arrangement = injectCommands(ArrangementService);
+  return (traderId: number, accountId: number, origin: ArrangementType | undefined) =>
+    arrangement
+      .arrangementCopyTradeProviderCard({ accountId, traderId, ...(origin !== undefined && { origin }) })
+      .pipe(map((reply) => transformTraderCard(traderId, accountId, origin, reply)));
+}
+
+/** Waits while the client moves to another account. */
 function currentAccountId() {
-  return inject(Store).select(selectCurrentAccountId).pipe(filter(Boolean), take(1));
+  return inject(Store).select(selectSettledAccountId).pipe(filter(Boolean), take(1));
 }

@@ -118,7 +118,18 @@ export const copyReducer = createReducer(
   on(Copy.clearRatingFiltering, (state) => changed(state, 'rating', { ...loading, filter: undefined })),
 
   on(Copy.loadTraderDetails, (state) => renewed(state, 'trader', { trader: undefined })),
-  on(Copy.addTraderDetails, (state, { info }) => renewed(state, 'trader', { trader: info })),
+  // a failure of the filter's lists stays: the page has words from them
+  on(Copy.addTraderDetails, (state, { info }) =>
+    (state.filterConfig ? renewed : changed)(state, 'trader', { trader: info }),
+  ),
+  on(Copy.renewTraderDetails, (state, { info }) => {
+    const held = state.trader.trader?.sections ?? [];
+    const sections = info.sections.map(
+      (section) =>
+        held.find(({ name, period }) => name === section.name && period !== section.period) ?? section,
+    );
+    return changed(state, 'trader', { trader: { ...info, sections } });
+  }),
   on(Copy.clearTraderDetails, (state) => changed(state, 'trader', { trader: undefined, deals: undefined })),
   on(Copy.loadTraderDeals, (state) => changed(state, 'trader', { deals: undefined })),
   on(Copy.addTraderDeals, (state, { deals }) => renewed(state, 'trader', { deals })),

@@ -1,7 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { EMPTY, catchError, forkJoin, map, repeat, startWith, switchMap, take } from 'rxjs';
+import { EMPTY, forkJoin, map, repeat, startWith, switchMap, take } from 'rxjs';
+import { failureText } from '@core/errors/command-error';
+import { LOGGER } from '@core/tokens';
 import { DealWrapperBase } from '@features/trading';
+import { sendAgain } from '@store/effects';
 import type { DealModel } from '@store/positions/deal-model';
 import { LocationBackComponent } from '@ui/back/location-back.component';
 import { PageComponent } from '@ui/page/page.component';
@@ -49,6 +52,7 @@ import { CopyDealComponent, type CopiedTrader, hasLevel } from './copy-deal.comp
 })
 export class CopyDealWrapperComponent extends DealWrapperBase {
   private readonly copyActionService = inject(CopyActionService);
+  private readonly logger = inject(LOGGER);
   private readonly traderId = computed(() => {
     const deal = this.dia()?.deal;
     return deal?.isTandix ? deal.signalTraderId : null;
@@ -64,7 +68,7 @@ export class CopyDealWrapperComponent extends DealWrapperBase {
     return !hasLevel(deal);
   }
 
-  /** Asks again when the line took the answers along; a refusal only leaves the trader out. */
+  /** Asks again when the line took the answers along, and some seconds after a refusal. */
   private lookUp(traderId: number) {
     return forkJoin([
       this.copyActionService.getTraderClientDetails(traderId),
@@ -78,7 +82,7 @@ export class CopyDealWrapperComponent extends DealWrapperBase {
         userpicUrl,
         userHash: userpicSeed,
       })),
-      catchError(() => EMPTY),
+      sendAgain((failure) => this.logger.error(failureText(failure))),
     );
   }
 }
