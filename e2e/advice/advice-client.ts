@@ -24,6 +24,11 @@ export async function begin(page: Page) {
   await button(page, 'Start').click();
 }
 
+export async function closePlan(page: Page) {
+  await button(page, 'Close the plan').click();
+  await page.locator('ion-modal').getByRole('button', { name: 'Close the plan' }).click();
+}
+
 /** Takes the option at each of these places, from the question `first` on. */
 export async function answer(page: Page, places: readonly number[], first = 1) {
   for (const [index, place] of places.entries()) {

@@ -1,3 +1,4 @@
+import { ResultCode } from '@core/errors/result-code';
 import { button, requestsOf, visit } from '../accounts/screens';
 import { REFUSED, noDialog, switchAccount } from '../market/market-client';
 import { tapTwice } from '../support/finger';
@@ -5,7 +6,18 @@ import { expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { atHome, logOut, submitLogin } from '../support/session';
 import { store } from '../support/storage';
-import { answer, atHub, begin, enter, heading, legend, option, terms, toast } from './advice-client';
+import {
+  answer,
+  atHub,
+  begin,
+  closePlan,
+  enter,
+  heading,
+  legend,
+  option,
+  terms,
+  toast,
+} from './advice-client';
 
 const [UPDATE, QUESTIONS, PORTFOLIOS, SELECT, PORTFOLIO] = [3009, 3041, 3042, 3043, 3044];
 
@@ -77,11 +89,16 @@ test('a plan outlasts a look at others and a refused closing, and gives way to a
   await expect(heading(page, 'Global growth')).toBeVisible();
 
   broker.controls.failNext(UPDATE, REFUSED);
-  await button(page, 'Close the plan').click();
+  await closePlan(page);
   await toast(page, 'Your plan was not closed').click();
   await button(page, 'Back').click();
   await enter(page);
   await button(page, 'Close the plan').click();
+  await expect(page.getByText('you answer the questions again')).toBeVisible();
+  await page.goBack();
+  await noDialog(page);
+  await expect(heading(page, 'Global growth')).toBeVisible();
+  await closePlan(page);
   await expect(terms(page)).not.toBeChecked();
   await begin(page);
   await answer(page, [0, 0, 0, 0, 0]);
@@ -165,17 +182,19 @@ test('a cut line is told of; loads go on, and a start is not sent again', async 
   await button(page, 'Select').click();
   await cutDuring(SELECT, "don't know whether your plan was started", () => button(page, 'Start').click());
   await expect(page.locator('ion-spinner')).toHaveCount(0);
+  await toast(page, "don't know whether your plan was started").click();
+  broker.controls.failNext(SELECT, ResultCode.ERR_TIMEOUT);
+  await button(page, 'Start').click();
+  await expect(toast(page, "don't know whether your plan was started")).toBeVisible();
 
   broker.controls.cutAt(PORTFOLIO);
   await page.reload();
   await expect(page.locator('kx-deal-item')).toHaveText([/TSLA/]);
-  await cutDuring(UPDATE, "don't know whether your plan was closed", () =>
-    button(page, 'Close the plan').click(),
-  );
-  expect(starts).toHaveLength(1);
+  await cutDuring(UPDATE, "don't know whether your plan was closed", () => closePlan(page));
+  expect(starts).toHaveLength(2);
 });
 
-test('the ways back lead out, and advice belongs to one account', async ({ page }) => {
+test('the ways back lead out, and advice belongs to one account', async ({ page, broker }) => {
   await atHub(page);
   await enter(page);
   await begin(page);
@@ -188,6 +207,15 @@ test('the ways back lead out, and advice belongs to one account', async ({ page 
   await visit(page, '/vexoadvising');
   await expect(page).toHaveURL('/more');
 
+  await visit(page, '/accounts');
+  await expect(page.locator('kx-account-card').first()).toBeVisible();
+  broker.controls.holdAnswers();
+  await page.locator('kx-account-card', { hasText: 'Euro account' }).click();
+  await visit(page, '/vexoadvising');
+  broker.controls.releaseAnswers();
+  await expect(heading(page, 'Global growth')).toBeVisible();
+
+  await visit(page, '/more');
   await logOut(page);
   await submitLogin(page, 'investor@orvexa.test');
   await atHome(page);

@@ -25,6 +25,11 @@ export class CommandError extends Error {
   ) {
     super(`command: ${Command}, errorCode: ${ErrorCode}`);
   }
+
+  /** The server gave up on the command before it knew how it ended. */
+  get isUnfinished(): boolean {
+    return this.ErrorCode === ResultCode.ERR_NETWORK || this.ErrorCode === ResultCode.ERR_TIMEOUT;
+  }
 }
 
 const absences: readonly number[] = [ResultCode.ERR_NOT_FOUND, ResultCode.ERR_ACCESS_DENIED];

@@ -1,6 +1,6 @@
 import type { Routes } from '@angular/router';
 import { AppRoutes, fixedBackRoute, homeBackRoute } from '@core/app-routes';
-import { modalBackGuard } from '@shell/routes/modal-back.guard';
+import { modalBackGuard, modalHistoryGuard } from '@shell/routes/modal-back.guard';
 import { AdviceOutletComponent } from './advice-outlet.component';
 import { FinalizeComponent } from './plan/finalize.component';
 import { PlanViewComponent } from './plan/plan-view.component';
@@ -25,7 +25,12 @@ export const adviceRoutes: Routes = [
         data: toWelcome,
       },
       { path: AppRoutes.VEXOADVISING_FINALIZE, component: FinalizeComponent, data: toWelcome },
-      { path: `${AppRoutes.VEXOADVISING_VIEW}/:id`, component: PlanViewComponent, data: toWelcome },
+      {
+        path: `${AppRoutes.VEXOADVISING_VIEW}/:id`,
+        component: PlanViewComponent,
+        canDeactivate: [modalHistoryGuard],
+        data: toWelcome,
+      },
     ],
   },
 ];

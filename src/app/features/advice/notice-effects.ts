@@ -4,16 +4,17 @@ import { Actions, ofType } from '@ngrx/effects';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, groupBy, map, mergeMap, throttleTime } from 'rxjs';
 import { adviceFailed, createInvestmentPlanSuccess } from '@store/advice/actions';
+import { isChange } from '@store/advice/failure';
 import { isAtFinalize } from '@store/advice/model';
 import { SAME_MISHAP, toastEffect } from '@ui/toast/toast-effect';
 
 function noticeOf({ request, isLost }: ReturnType<typeof adviceFailed>) {
-  const isChange = request === 'start' || request === 'close';
+  const changes = isChange(request);
   return {
-    title: `vexoadv.failed.${isChange ? `${request}.${isLost ? 'lost' : 'refused'}` : 'load'}`,
-    text: `vexoadv.failed.${isLost ? (isChange ? 'unknown' : 'reloading') : 'refused'}`,
+    title: `vexoadv.failed.${changes ? `${request}.${isLost ? 'lost' : 'refused'}` : 'load'}`,
+    text: `vexoadv.failed.${isLost ? (changes ? 'unknown' : 'reloading') : 'refused'}`,
     // the client must not miss that his plan may not be what he takes it for
-    sticky: isChange && (isLost || request === 'close'),
+    sticky: changes && (isLost || request === 'close'),
   };
 }
 

@@ -10,7 +10,7 @@ import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
 import { ANALYTICS } from '@core/tokens';
 import { accountOnce } from '@store/accounts/account-once';
-import { selectCurrentAccount } from '@store/accounts/selectors';
+import { selectSettledAccount } from '@store/accounts/selectors';
 import { selectCurrentUser } from '@store/user/selectors';
 
 /** Whoever is logged in; until the first login has been answered the navigation waits. */
@@ -85,7 +85,7 @@ export const accountGuard: CanActivateFn = () => {
 export const advisingTagGuard: CanActivateFn = () => {
   const more = inject(Router).createUrlTree([AppRoutes.MORE]);
   return inject(Store).pipe(
-    selectOnce(selectCurrentAccount),
+    selectOnce(selectSettledAccount),
     map(({ tags }) => tags?.includes('vexoadvising_menu') || more),
   );
 };

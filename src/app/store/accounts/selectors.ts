@@ -27,6 +27,10 @@ export const selectAccountById = ({ accountId }: { readonly accountId: number })
 export const selectCurrentAccount = createSelector(selectAccounts, selectCurrentAccountId, (accounts, id) =>
   accounts.get(id ?? 0),
 );
+/** Nothing while the client moves to another account. */
+export const selectSettledAccount = createSelector(selectAccounts, selectSettledAccountId, (accounts, id) =>
+  accounts.get(id ?? 0),
+);
 /** False until the client's accounts have come. */
 export const selectHasNoAccount = createSelector(
   selectAccounts,

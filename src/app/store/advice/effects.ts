@@ -78,7 +78,10 @@ export const loadPortfolioById$ = adviceEffect(Advice.loadPortfolio, {
 export const createInvestmentPlan$ = adviceEffect(Advice.createInvestmentPlan, {
   request: 'start',
   ask: (accounts, { model }) =>
-    accounts.accountVexoadvisingSelect(model).pipe(map(({ watchlistId }) => watchlistId!.toHexString())),
+    accounts.accountVexoadvisingSelect(model).pipe(
+      map(({ watchlistId }) => watchlistId?.toHexString()),
+      filter((wlId) => wlId !== undefined),
+    ),
   answer: (wlId) => [selectWatchlistId({ wlId }), Advice.createInvestmentPlanSuccess({ wlId })],
 });
 

@@ -1,7 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { ApiError } from '@core/errors/api-error';
 import { CommandError } from '@core/errors/command-error';
-import { ResultCode } from '@core/errors/result-code';
 import { isOutcomeUnknown, isRestFailure } from '@core/rest/unwrap-rest-response';
 import { type Refusal, injectRefusalText } from './refusal-text';
 
@@ -15,12 +14,9 @@ export class Refused extends Error {
   }
 }
 
-/** The server gave up on the command before it knew how it ended. */
-const unfinished: readonly number[] = [ResultCode.ERR_NETWORK, ResultCode.ERR_TIMEOUT];
-
 /** Whether a server has said that it didn't do what was asked. After any other failure it may be done all the same. */
 export function isRefusal(failure: unknown): boolean {
-  if (failure instanceof CommandError) return !unfinished.includes(failure.ErrorCode);
+  if (failure instanceof CommandError) return !failure.isUnfinished;
   if (failure instanceof HttpErrorResponse) return !isOutcomeUnknown(failure);
   return failure instanceof Refused || failure instanceof ApiError || isRestFailure(failure);
 }

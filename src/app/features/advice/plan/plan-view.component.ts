@@ -12,6 +12,7 @@ import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer, distinctUntilChanged, map, of, skip, take } from 'rxjs';
+import { answerOf } from '@core/network/answer-of';
 import { ANALYTICS } from '@core/tokens';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
@@ -19,12 +20,20 @@ import { injectSendOnce } from '@ui/actions/send-once';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { DealListComponent } from '@ui/deal-list/deal-list.component';
 import { ListStateComponent } from '@ui/lists/list-state.component';
+import { ModalService } from '@ui/modal/modal.service';
 import { PageComponent } from '@ui/page/page.component';
 import { ErrorComponent, retrying } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { AdviceNavigationService } from '../advice-navigation.service';
 import { AdviceStoreService } from '../advice-store.service';
 import { CompositionComponent } from '../portfolios/composition.component';
+
+const closing = {
+  titleText: 'vexoadv.close-strategy',
+  descriptionText: 'vexoadv.close-warning',
+  buttonText: 'vexoadv.close-strategy',
+  backBtnText: 'utils.back',
+};
 
 /** The plan that stands, with the account's positions in its instruments. */
 @Component({
@@ -49,6 +58,7 @@ import { CompositionComponent } from '../portfolios/composition.component';
 export class PlanViewComponent {
   private readonly life = inject(DestroyRef);
   private readonly sendOnce = injectSendOnce();
+  private readonly modals = inject(ModalService);
   private readonly parameters = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
   protected readonly storeService = inject(AdviceStoreService);
   protected readonly helperService = inject(AdviceNavigationService);
@@ -97,9 +107,10 @@ export class PlanViewComponent {
       .subscribe(() => void this.helperService.navigateToPortfolioSelection());
   }
 
-  protected readonly closeInvestmentPlan = () => {
+  protected readonly closeInvestmentPlan = async (): Promise<void> => {
     const accountId = this.storeService.currentAccount()?.id;
-    return this.sendOnce({
+    if (!(await answerOf(this.modals.showInfoModal({ props: { info: closing } })))) return;
+    await this.sendOnce({
       name: 'vexoadv.close-strategy',
       // the store tells what becomes of it
       request: defer(() => {
