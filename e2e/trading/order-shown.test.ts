@@ -3,6 +3,7 @@ import { schedules } from '../../broker/market/schedule';
 import { expect, test } from '../support/fixtures';
 import { logIn } from '../support/session';
 import { store } from '../support/storage';
+import { expectWritten, keepWritten, newestText } from '../support/written';
 import { otherDevice, ticketOn } from './order-ticket';
 
 const HOUR = 3_600_000;
@@ -36,6 +37,16 @@ test('keeps the levels over closing hours, and counts expirations from the prese
   await page.clock.setSystemTime(tomorrow);
   await ticket.confirm('Order placed');
   expect(ticket.sent()[0]?.expirationTime).toBe(tomorrow.setHours(23, 59, 59, 999));
+});
+
+test("draws the past at the client's prices too", async ({ page, broker }) => {
+  broker.controls.setMarkup(1, '/Forex/', -50_000, -50_000);
+  await keepWritten(page);
+  await logIn(page);
+  await ticketOn(page).open('EURUSD');
+  await expectWritten(page, /^0\.\d{5}$/);
+  // the prices beside the line span its lowest and its highest
+  expect(await newestText(page, /^1\.\d{5}$/)).toEqual(['', NaN, NaN]);
 });
 
 test('takes nothing before the first price, and never another instrument than the one that is named', async ({

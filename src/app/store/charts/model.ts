@@ -71,12 +71,15 @@ export const noBars = (
   volume: [],
 });
 
-/** Bars of bids as a feed shows them: it adds whole units of the price's last digit, as to a quote. */
+/** Bids as a feed shows them: it adds whole units of the price's last digit, as to a quote. */
+export function markedBids(prices: readonly number[], markup: number, digits: number): number[] {
+  const unit = 10 ** digits;
+  return prices.map((price) => Math.trunc(Math.round(price * unit) + markup) / unit);
+}
+
 export function withBidMarkup(block: ReceivedBlock, markup: number, digits: number): ReceivedBlock {
   if (!markup) return block;
-  const unit = 10 ** digits;
-  const marked = (prices: readonly number[]) =>
-    prices.map((price) => Math.trunc(Math.round(price * unit) + markup) / unit);
+  const marked = (prices: readonly number[]) => markedBids(prices, markup, digits);
   const { open, high, low, close } = block;
   return { ...block, open: marked(open), high: marked(high), low: marked(low), close: marked(close) };
 }

@@ -38,6 +38,14 @@ export interface PriceSource {
 export const quoteKey = (instrumentId: number | null, dataSourceId: number | null) =>
   `${instrumentId}%${dataSourceId}`;
 
+/**
+ * What a feed adds to the prices of an instrument's past, in units of the last digit. They are bids where the source
+ * reports no trades, and the server tells them without any feed.
+ */
+export function historyMarkup(source: PriceSource | null): number {
+  return source?.datasource?.hasLastPrices ? 0 : (source?.rule.markup.bid ?? 0);
+}
+
 export function priceSource(
   { feeds, datasources }: AggregatorData,
   instrument: Instrument | undefined,

@@ -1,6 +1,6 @@
 import { createFeatureSelector, createSelector } from '@ngrx/store';
 import { selectInstrument, selectInstruments } from '../instruments/selectors';
-import { hasLastPrices, type InstrumentOnFeed, priceSource, type PriceSource } from './model';
+import { hasLastPrices, historyMarkup, type InstrumentOnFeed, priceSource, type PriceSource } from './model';
 import type { AggregatorData } from './reducer';
 
 export const selectAggregatorData = createFeatureSelector<AggregatorData>('aggregatorData');
@@ -30,6 +30,9 @@ export const selectPriceSources = createSelector(
 
 export const selectDatasourceForInstrumentFeed = (symbol: string | null, feedId?: number | null) =>
   createSelector(selectPriceSources, (find) => find({ symbol, feedId })?.datasource ?? null);
+
+export const selectHistoryMarkup = (item: InstrumentOnFeed) =>
+  createSelector(selectPriceSources, (find) => historyMarkup(find(item)));
 
 /** The first feed whose prices come from that source. */
 export const selectFeedIdByDatasource = ({ datasourceId }: { readonly datasourceId: number }) =>

@@ -40,7 +40,7 @@ import {
   selectHasNoAccount,
   selectSettledAccountId,
 } from '@store/accounts/selectors';
-import { selectInstrumentFeedPair } from '@store/feeds/selectors';
+import { selectHistoryMarkup, selectInstrumentFeedPair } from '@store/feeds/selectors';
 import { loadInstrumentRule } from '@store/instrument-rules/actions';
 import { selectInstrumentRuleInError } from '@store/instrument-rules/selectors';
 import { loadInstruments, loadWidgetInstruments } from '@store/instruments/actions';
@@ -92,6 +92,9 @@ export class OrderService {
   );
   readonly activeInstrumentLastPrice$ = this.symbolFeedPair$.pipe(
     switchMap((pair) => this.store.select(selectDisplayPrice(pair))),
+  );
+  readonly activeInstrumentMarkup$ = this.symbolFeedPair$.pipe(
+    switchMap((pair) => this.store.select(selectHistoryMarkup(pair))),
   );
   readonly instrumentRuleInError$ = this.symbolFeedPair$.pipe(
     switchMap((pair) => this.store.select(selectInstrumentRuleInError(pair))),

@@ -3,6 +3,7 @@ import { Store } from '@ngrx/store';
 import { map, type Observable } from 'rxjs';
 import type { Datasource, Feed } from '@sdk/aggregator/feeds';
 import type { Instrument } from '@sdk/instruments/instrument';
+import { historyMarkup } from '@store/feeds/model';
 import { selectPriceSources } from '@store/feeds/selectors';
 
 /** What a chart is asked to show: an instrument as a feed shows it. */
@@ -36,10 +37,10 @@ export function sourceFinder(): (shown: InstrumentWithFeed) => Observable<ChartS
     return store.select(selectPriceSources).pipe(
       map((find) => find({ symbol, feedId })),
       map((source) => {
-        const { datasource, rule } = source ?? {};
-        if (!datasource) return null;
-        const bidMarkup = datasource.hasLastPrices ? 0 : (rule?.markup.bid ?? 0);
-        return { instrument, symbol, feedId, datasource, bidMarkup };
+        const datasource = source?.datasource;
+        return datasource
+          ? { instrument, symbol, feedId, datasource, bidMarkup: historyMarkup(source) }
+          : null;
       }),
     );
   };

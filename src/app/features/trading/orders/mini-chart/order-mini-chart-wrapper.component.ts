@@ -4,6 +4,7 @@ import { combineLatest, filter, startWith, Subject, switchMap } from 'rxjs';
 import { MiniChartPeriod } from '@sdk/charts/prices';
 import type { Instrument } from '@sdk/instruments/instrument';
 import { tickSizeDigits } from '@sdk/instruments/tick-size';
+import { markedBids } from '@store/charts/model';
 import { ChipsFilterComponent } from '@ui/chips-filter/chips-filter.component';
 import { OrderService } from '../order.service';
 import { OrderMiniChartComponent } from './order-mini-chart.component';
@@ -56,11 +57,17 @@ export class OrderMiniChartWrapperComponent {
     ),
   );
   private readonly livePrice = toSignal(this.orderService.activeInstrumentLastPrice$);
+  private readonly markup = toSignal(this.orderService.activeInstrumentMarkup$, { initialValue: 0 });
+  /** The live price has the markup too. */
+  private readonly past = computed(() => {
+    const history = this.history();
+    return history && markedBids(history, this.markup(), this.precision());
+  });
 
   protected readonly points = computed(() => {
-    const [history, price] = [this.history(), this.livePrice()];
-    if (!history) return [];
-    return price && price > 0 ? [...history, price] : history;
+    const [past, price] = [this.past(), this.livePrice()];
+    if (!past) return [];
+    return price && price > 0 ? [...past, price] : past;
   });
   protected readonly precision = computed(() => tickSizeDigits(this.instrument()?.tickSize));
   protected readonly chartIntervals = computed(() =>
