@@ -10,9 +10,13 @@ interface DrawnChart extends ToolsChart {
   readonly input: { catchUpDrawing(): void; letGoOfDrawings(): void };
 }
 
+/** Stored drawings wait so many milliseconds from one refusal of the tools' script to the next try. */
+const RETRIES = [5_000, 30_000, 120_000];
+
 /** Gives each pane its layer of drawings, as soon as the tools are there. A chart without drawings needs none. */
 export class ChartDrawings {
   private hasAsked = false;
+  private refusals = 0;
   private isDestroyed = false;
 
   constructor(private readonly chart: DrawnChart) {}
@@ -36,8 +40,10 @@ export class ChartDrawings {
       if (this.isDestroyed) return;
       this.loadDrawings();
       chart.picture.invalidate();
-      if (tools) chart.input.catchUpDrawing();
-      else if (chart.mode === ChartMode.CHART_MODE_DRAW) chart.setChartMode(ChartMode.CHART_MODE_NORMAL);
+      if (tools) return chart.input.catchUpDrawing();
+      if (chart.mode === ChartMode.CHART_MODE_DRAW) chart.setChartMode(ChartMode.CHART_MODE_NORMAL);
+      const delay = RETRIES[this.refusals++];
+      if (delay) setTimeout(() => this.askAgain(), delay);
     });
   }
 
@@ -50,5 +56,10 @@ export class ChartDrawings {
   destroy(): void {
     this.isDestroyed = true;
     this.release();
+  }
+
+  private askAgain(): void {
+    this.hasAsked = false;
+    if (!this.isDestroyed) this.loadDrawings();
   }
 }

@@ -184,6 +184,17 @@ describe('stored drawings', () => {
     expect(errors[0]).toMatch(/^TAlayer: d: /);
   });
 
+  it('come also when their tools were refused at first', async () => {
+    const answers = [null, tools];
+    const drawings = {
+      exports: null as typeof tools | null,
+      load: () => Promise.resolve((drawings.exports = answers.shift() ?? null)),
+    };
+    const { objects } = chart({ h30: storedLine(560, 570) }, { ...scriptsAtHand, drawings });
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(objects()).toHaveLength(1);
+  });
+
   it('keep a time before the loaded bars, and their slope', () => {
     const { objects, stored } = chart({ h30: storedLine(10, 570) });
     const [line] = objects();
