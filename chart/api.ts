@@ -78,7 +78,10 @@ export interface IChart {
   /** Empty bars in view right of the data. */
   getVisibleRightOffset(): number;
 
-  /** Begins to draw with the tool of this name, such as "CHART_DRAW_LINE". The next press places its first anchor. */
+  /**
+   * Begins to draw with the tool of this name, such as "CHART_DRAW_LINE". The next press places its first anchor, unless
+   * another drawing is half made: that one is finished instead. Drawings are lost with the view.
+   */
   drawTA(toolName: string): void;
   getTAs(): IChartTA[];
 

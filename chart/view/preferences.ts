@@ -2,7 +2,7 @@ import type { IPopupExtension } from './kit/popup';
 import type { LateScripts } from './late-scripts';
 import type { PreferencesChart, PreferenceSubject } from './settings/subjects';
 
-/** So long after the rebuild that a dialog has caused, another one closes the dialog again. */
+/** A dialog outlasts the full rebuild that it has caused, and any other one within so many milliseconds. */
 const READY_TIME = 500;
 
 interface DialogChart extends PreferencesChart {

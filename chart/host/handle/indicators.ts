@@ -120,7 +120,10 @@ export class ChartIndicators {
     this.storage.set(`s1.${list}`, JSON.stringify(keys));
   }
 
-  /** The record of an indicator over the prices stays, so its name is not given to the next one. */
+  /**
+   * The record of an indicator over the prices stays, so its name is not given to the next one. The name of a pane is,
+   * and with it the drawings that were made there.
+   */
   private forget(list: List, key: string): void {
     const path = `s1.${key}`;
     this.storage.set(path, null);

@@ -75,7 +75,7 @@ export class Files extends Browser {
     return (this.base ??= this.computeBaseUrl());
   }
 
-  /** Stands for the page's host in every URL. */
+  /** Stands for the page's host in every URL. Only the first of each sign is taken out, and that is meant. */
   findDomain(): string {
     return (this.domain ??= [' ', '=', '/', '\\', '%', '&', '?', '@'].reduce(
       (tag, sign) => tag.replace(sign, ''),

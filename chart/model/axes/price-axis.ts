@@ -61,7 +61,7 @@ export class PriceAxis {
 
   /**
    * Fits the scales to the values in view. With `refit`, as after each live price, they stay while the extremes
-   * move by next to nothing.
+   * move by next to nothing; those of the pane's own values decide for all sides.
    */
   autoScale(refit: boolean): void {
     const values = [];

@@ -74,7 +74,7 @@ function insertBars(
   return count;
 }
 
-/** Takes a live price into the last bar, or opens a new one with it. Tells whether it opened one. */
+/** Takes a live price, also a late one, into the last bar, or opens a new one with it. Tells whether it opened one. */
 export function mergeLiveTick(store: HLOCDataSource, time: number, price: number, volume: number): boolean {
   const seconds = Math.trunc(time);
   const lastBar = store.dataLength > 0 ? store.timeStamps[store.lastBarIndex] : NaN;

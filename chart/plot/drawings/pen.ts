@@ -33,7 +33,8 @@ export const dashed = (style: LineStyle): LineStyle => ({
 
 /**
  * What the tools draw with. The canvas is moved by half a pixel, so that a thin line between whole numbers is crisp.
- * Strokes and fills go without a paint, which would set the font each time.
+ * Strokes and fills go without a paint, which would set the font each time. Lengths that the tools write as plain
+ * numbers are device pixels at every ratio.
  */
 export class Pen {
   private readonly paint = Object.assign(new Paint(), { style: PaintStyle.FILL });

@@ -103,6 +103,7 @@ export class StoredDrawing {
   putAnchors(anchors: readonly TAAnchor[], { period, lastBarIndex }: ShownBars): void {
     if (!this.settings.getObject(this.path)) return;
     const leftmost = Math.min(...anchors.map((anchor) => anchor.getBar()));
+    // `m7` is stored for others: nothing here reads it
     const records = anchors.map((anchor) => ({
       f3: anchor.getStoredTime(),
       m7: anchor.getBar() - leftmost,

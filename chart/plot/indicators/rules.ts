@@ -14,7 +14,8 @@ export function digitsOfChange(prices: HLOCDataSource, least: number): number {
 
 /**
  * The formula is applied to the whole inputs, and with every live price again to the last bar and the `back` bars
- * before it. An average that remembers all of its past then knows no more than these.
+ * before it. So an average that depends on older bars too gets a slightly other value than the next rebuild will give
+ * it, and that is meant.
  */
 export function overWindow(
   back: number,

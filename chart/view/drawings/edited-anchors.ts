@@ -42,7 +42,10 @@ export function editedAnchors(object: TAObject, pane: DrawingPane): EditedAnchor
   });
 }
 
-/** A time between two bars means the one farther away. An anchor on the bars that are there doesn't leave them. */
+/**
+ * A time between two bars means the later one for an anchor that goes forward, the earlier one for one that goes back. An
+ * anchor on the bars that are there doesn't leave them.
+ */
 function moveToTime(anchor: TAAnchor, pane: DrawingPane, time: number): void {
   const before = barAtTime(pane, time);
   const bar = time > anchor.getTime() && time > timeOfBar(pane, before) ? before + 1 : before;

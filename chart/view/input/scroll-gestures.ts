@@ -73,6 +73,7 @@ export class ScrollGestures implements Gestures {
     this.pinchDistance = 0;
     const label = paneAt(chart, event)?.hitTest(event.x, event.y)?.dragHandler;
     if (label) {
+      // beside its handle a label can't be dragged, nor can the chart through it
       this.held = label.startDrag(event.x, event.y) ? label : null;
       return;
     }

@@ -121,7 +121,10 @@ export class Taps {
   }
 }
 
-/** The last tab of the chart's dialog is that of a chart of single prices. */
+/**
+ * The number of the chart's type, though the tabs stand in another order: that is meant. The last one is that of a chart
+ * of single prices.
+ */
 function firstTab({ mainPane, chartType }: TappedChart): number {
   if (mainPane?.store.period === -1) return 7;
   return chartType === ChartType.CHART_TYPE_HEIKIN_ASHI ? 0 : chartType;

@@ -3,7 +3,7 @@ import { Timer } from './scope';
 
 const POSITIONS = ['static', 'relative', 'absolute', 'fixed'];
 
-/** Shows that a dialog is busy, until each process that was started has been stopped. */
+/** Shows that a dialog is busy, until each process that was started has been stopped. The chart's own never are. */
 export class ProcessIndicator {
   private readonly glass = panel('omx-loadingProcessGlass');
   readonly element = panel('omx-loadingProcessContainer', panel('omx-loadingProcess'), this.glass);

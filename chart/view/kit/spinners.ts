@@ -15,7 +15,7 @@ export abstract class SpinnerBase implements Field<number> {
   readonly input = textInput('omx1-text omx-spinner-input');
   readonly element = element('span', `omx-spinner omx-corner-all ${UNSELECTABLE}`);
   onChange: Field<number>['onChange'] = null;
-  /** Where half a text would do harm, a key release leaves it as typed: it is read at its change, and before a step. */
+  /** Where a half typed text would do harm, it is read when the field is left or stepped, and not at each key. */
   protected readonly waitsForWholeText: boolean = false;
   protected value = 0;
   protected step = 1;
@@ -31,7 +31,7 @@ export abstract class SpinnerBase implements Field<number> {
       this.button(1, 'up omx-corner-tr', 'n', `${upIcon} icon-plus-1-decimal-spinner`),
       this.button(-1, 'down omx-corner-br', 's', 'icon-minus-mini icon-minus-1-decimal-spinner'),
     );
-    // before the timer's own end: a dialog that closes doesn't wait for it
+    // what was typed counts also when the dialog closes; the timer cancels itself then, so this has to come before it
     onEnd(signal, () => this.changeTimer.flush());
     this.changeTimer = new Timer(signal, () => this.readChangedText());
     input.addEventListener('change', () => this.onTextChange());
@@ -77,7 +77,7 @@ export abstract class SpinnerBase implements Field<number> {
     else if (!this.waitsForWholeText) this.commit();
   }
 
-  /** Without the focus the wheel only passes by, with what is scrolled. */
+  /** A field without the focus only passes under the mouse, while the wheel scrolls the dialog. */
   private onWheel(event: WheelEvent): void {
     if (document.activeElement !== this.input) return;
     event.preventDefault();

@@ -88,6 +88,7 @@ export class TouchScrollPanel {
     this.mouse = event;
     if (vertical.isActive) vertical.scrollTo(vertical.position - dy * vertical.pages);
     if (horizontal.isActive) horizontal.scrollTo(horizontal.position + dx);
+    // a drag down or to the right still ends in a click, and that is meant
     this.swallowsClick ||= (vertical.isActive || horizontal.isActive) && (dx > 0 || dy > 0);
   }
 

@@ -32,7 +32,8 @@ export function addAnchorTab(
     spinner.setValue(coordinate.get());
     spinner.onChange = (value) => {
       onMoved(coordinate.key, coordinate.set(value));
-      // a price stays as it was entered: its steps may be finer than the pixel that a text's corner keeps
+      // the corner of a text stands on a whole pixel, which can be more than a step of the price: showing the price that
+      // it has now would take the step back
       const shown = rows.filter(([, , other]) => other !== spinner || !(other instanceof PriceSpinner));
       for (const [, { get }, other] of shown) other.setValue(get());
     };

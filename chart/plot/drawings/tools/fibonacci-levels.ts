@@ -16,7 +16,7 @@ export class RateElement {
   /** "61.80%" and "61.8". */
   percent = '';
   shortPercent = '';
-  /** The key of the colour that belongs to the place which the level had in the order when the drawing was loaded. */
+  /** Some tools colour by rank: the level that was lowest at loading has the colour of the first one in the dialog. */
   positionColorKey = '';
 
   constructor(readonly keys: (typeof LEVEL_KEYS)[number]) {}

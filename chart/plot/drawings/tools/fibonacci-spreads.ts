@@ -7,7 +7,8 @@ import { TAMode } from '../ta-mode';
 import { TAFibonacciBase, type RateElement } from './fibonacci-levels';
 import { placeUpright } from './lines';
 
-// Levels that spread out from anchor 0, by shares or multiples of the way to anchor 1.
+// Levels that spread out from anchor 0, by shares or multiples of the way to anchor 1. Arcs and rays are hit also where
+// their level is switched off, and that is meant.
 
 /** Between the diameter of an arc and its labels. */
 const ARC_LABEL_GAP = 5;

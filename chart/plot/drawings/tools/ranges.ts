@@ -80,6 +80,7 @@ export class TADateRange extends TARange {
     const [start, end] = this.anchors;
     const textOf = (key: string) => this.site.chart.environment.getText(key);
     const bars = Math.abs(end.getBar() - start.getBar());
+    // months differ in length: those before today are counted, wherever the range lies
     const duration = formatDuration(Math.abs(end.getTime() - start.getTime()) * 1000, Date.now(), textOf);
     const { x, y } = rounded(midpoint(...corners));
     const text = `${bars} ${textOf('ta_date_range_bars')}, ${duration}`;
