@@ -72,4 +72,13 @@ describe("a trader's card", () => {
     expect(state.trader.trader?.sections[0]?.period).toBe(period);
     expect([own?.order, own?.providerCard?.sections?.[0]?.period]).toEqual([1, period]);
   });
+
+  it('follows a subscription, and keeps the period that the client has chosen', () => {
+    const { trader } = [
+      Copy.addTraderDetails({ info: detailsOf(Unset, 500) }),
+      Copy.setTraderSection({ traderId: 7, section: profit('week') }),
+      Copy.renewTraderDetails({ info: detailsOf(Active, 500) }),
+    ].reduce(copyReducer, copyReducer(undefined, Copy.resetCopyTrading())).trader;
+    expect([trader?.sections[0]?.period, trader?.actions[0]]).toEqual(['week', 'Unsubscribe']);
+  });
 });

@@ -5,7 +5,7 @@ import { failureText } from '@core/errors/command-error';
 import { LOGGER } from '@core/tokens';
 import { AccountType } from '@sdk/accounts/account';
 import { CopyTradeOfferStatus } from '@sdk/trading/enums';
-import { selectAccounts, selectCurrentAccount } from '@store/accounts/selectors';
+import { selectAccounts, selectSettledAccount } from '@store/accounts/selectors';
 import type { TraderInfo } from '@store/copy/model';
 import { CopyActionService } from '../copy-action.service';
 import { CopyModalService } from '../copy-modal.service';
@@ -24,7 +24,7 @@ export class OfferFlows {
   private readonly accounts = this.store.selectSignal(selectAccounts);
 
   async create(): Promise<number | undefined> {
-    const account = await firstValueFrom(this.store.select(selectCurrentAccount).pipe(filter(Boolean)));
+    const account = await firstValueFrom(this.store.select(selectSettledAccount).pipe(filter(Boolean)));
     const isReal = account.type === AccountType.AT_REAL_CFD;
     const picture = isReal ? await this.pictureOf(account.id!) : undefined;
     const offer: OfferFormData = {
