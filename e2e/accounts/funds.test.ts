@@ -114,6 +114,26 @@ test('a deposit begun on the demo account goes to the real one, and a phone hand
   ]);
 });
 
+test('a refused change of account leads no deposit astray', async ({ page, broker }) => {
+  await logInMember(page, 'funds@orvexa.test');
+  await visit(page, '/accounts');
+  const [real] = /\d{5}/.exec(await currentCard(page).innerText())!;
+  await button(page, 'Demo').click();
+  await expect(currentCard(page)).toContainText('Demo');
+  for (const name of ['Deposit', 'Continue']) {
+    broker.controls.failNext(FIGURES, ResultCode.ERR_ERROR);
+    await button(page, name).click();
+    await expect(page.locator('kx-toast', { hasText: `#${real} isn't available` }).first()).toBeVisible();
+    await expect(page.locator('kx-toast')).toHaveCount(0);
+    await expect(page.locator('kx-money-start')).toContainText(real);
+  }
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await button(page, 'Continue').click();
+  await button(page, '1000 USD').click();
+  await page.getByTestId('deposit-amount-submit-btn').click();
+  await expect(detail(page)).toContainText(`${real} USD`);
+});
+
 test('a client withdraws from another account, and cancels', async ({ page, broker }) => {
   const posts = postsOf(page);
   await logInMember(page, 'funds@orvexa.test');

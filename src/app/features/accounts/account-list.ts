@@ -75,6 +75,20 @@ function listItem(id: number, account: Account, figures: AccountStats): AccountL
   };
 }
 
+/**
+ * The account from or to which money moves: the shown one if it is real, or else the first real one that isn't disabled.
+ * None while the shown one isn't listed yet.
+ */
+export function accountForMoney(
+  accounts: readonly AccountListItem[],
+  shownId: number | null | undefined,
+): AccountListItem | undefined {
+  const real = accounts.filter(({ type }) => type === AccountType.AT_REAL_CFD);
+  return accounts.some(({ id }) => id === shownId)
+    ? (real.find(({ id }) => id === shownId) ?? real.find(({ status }) => status !== 0) ?? real[0])
+    : undefined;
+}
+
 /** As a dialog shows an account that can only be picked. */
 export const toPick = (item: AccountListItem): AccountListItem => ({
   ...item,

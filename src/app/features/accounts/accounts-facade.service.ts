@@ -8,7 +8,7 @@ import { answerOf } from '@core/network/answer-of';
 import { TransactionType } from '@core/rest/codes';
 import { CoreStoreService, IS_LK2_SESSION } from '@core/state/core-store.service';
 import { selectOnce } from '@core/state/select-once';
-import { Account, AccountType } from '@sdk/accounts/account';
+import { Account } from '@sdk/accounts/account';
 import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
 import { accountOnce } from '@store/accounts/account-once';
@@ -26,7 +26,7 @@ import { selectIdentityNotVerified } from '@store/verification/selectors';
 import { injectPathWatch, injectWhileAwaited } from '@ui/actions/path-watch';
 import { ModalSize } from '@ui/modal/modal-options';
 import { ModalService } from '@ui/modal/modal.service';
-import { type AccountListItem, selectAccountList, toPick } from './account-list';
+import { accountForMoney, type AccountListItem, selectAccountList, toPick } from './account-list';
 import { MoneyActionType } from './account-types';
 import { AccountModalService } from './dialogs/account-modal.service';
 
@@ -89,9 +89,8 @@ export class AccountsFacadeService {
     }
   }
 
-  /** Waits until the new account is the current one: should it have no figures yet, nothing is paid into another. */
-  async depositToNewAccount(accountId: number): Promise<void> {
-    const left = this.watchPath();
+  /** Once his moves between accounts are over, tells whether the client is on this one: without figures it stays shut. */
+  async enterAccount(accountId: number): Promise<boolean> {
     const shownId$ = this.store.select(selectShownAccountId);
     if ((await firstValueFrom(shownId$)) !== accountId) this.selectAccount(accountId);
     const [currentId] = await firstValueFrom(
@@ -99,7 +98,12 @@ export class AccountsFacadeService {
         filter(([settledId, shownId]) => settledId === shownId),
       ),
     );
-    if (currentId === accountId && !left.aborted) {
+    return currentId === accountId;
+  }
+
+  async depositToNewAccount(accountId: number): Promise<void> {
+    const left = this.watchPath();
+    if ((await this.enterAccount(accountId)) && !left.aborted) {
       await this.moneyAction(accountId, MoneyActionType.DEPOSIT);
     }
   }
@@ -121,7 +125,6 @@ export class AccountsFacadeService {
     this.ready$.subscribe(() => this.store.dispatch(updateServerAccount({ account })));
   }
 
-  /** Always from the account that is current or about to be, or else from the first real one that isn't disabled. */
   private async moveMoneyInApp(type: TransactionType): Promise<void> {
     if (await firstValueFrom(this.store.select(selectIdentityNotVerified))) {
       return this.askForVerification(type);
@@ -139,10 +142,9 @@ export class AccountsFacadeService {
     if (found === undefined) return;
     if (!found) return void (await this.router.navigate([AppRoutes.ACCOUNTS]));
     const [accounts, shownId] = found;
-    const real = accounts.filter(({ type }) => type === AccountType.AT_REAL_CFD);
-    const first = real.find(({ status }) => status !== 0) ?? real[0];
-    if (!first) return;
-    if (!real.some(({ id }) => id === shownId)) await this.switchForTransaction(first.id);
+    const account = accountForMoney(accounts, shownId);
+    if (!account) return;
+    if (account.id !== shownId) await this.switchForTransaction(account.id);
     const screen = type === TransactionType.Deposit ? AppRoutes.DEPOSIT : AppRoutes.WITHDRAW;
     await this.router.navigate([AppRoutes.ACCOUNTS, AppRoutes.TRANSACTIONS, screen]);
   }

@@ -163,7 +163,8 @@ export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
   answer: ({ stat, error, currentId, sorting }, { accountId }) => {
     const outcome = stat
       ? [updateCurrentAccount({ stat })]
-      : [...(error ? [backendErrorUpdate({ error })] : []), keepCurrentAccount({ accountId, currentId })];
+      : // whoever stays on an account reads so
+        [...(error && !currentId ? [failure(error)] : []), keepCurrentAccount({ accountId, currentId })];
     // the lists were emptied: screens load those of another account by themselves, but see no change if it is the same
     if (!currentId || (stat && currentId !== accountId)) return outcome;
     return [...outcome, loadPositions({ accountId: currentId }), loadOrders(currentId, sorting)];

@@ -11,20 +11,20 @@ import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, type Observable, filter, switchMap, take, tap } from 'rxjs';
+import { EMPTY, type Observable, filter, from, switchMap, take, tap } from 'rxjs';
 import type { TransactionType } from '@core/rest/codes';
 import { decimalText } from '@core/text/number-text';
 import { COMMON_ICONS } from '@core/tokens';
 import { AccountType } from '@sdk/accounts/account';
-import { changeAccountShowMessage, changeCurrentAccount } from '@store/accounts/actions';
+import { changeAccountShowMessage } from '@store/accounts/actions';
 import { selectShownAccountId } from '@store/accounts/selectors';
 import { resetTransactions } from '@store/transactions/actions';
-import { selectAccountHasTransactions } from '@store/transactions/selectors';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { LocationBackComponent } from '@ui/back/location-back.component';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { PageComponent } from '@ui/page/page.component';
+import { accountForMoney } from '../account-list';
 import { AccountsFacadeService } from '../accounts-facade.service';
 import { MoneyOperationsModalService } from './money-operations-modal.service';
 
@@ -99,7 +99,8 @@ export class MoneyStartComponent {
   private readonly transactionService = inject(MoneyOperationsModalService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly accounts = toSignal(this.facade.accounts$, { initialValue: [] });
-  private readonly initialAccountId = toSignal(this.store.select(selectShownAccountId).pipe(filter(Boolean)));
+  private readonly shownId = this.store.selectSignal(selectShownAccountId);
+  private readonly initialAccountId = computed(() => accountForMoney(this.accounts(), this.shownId())?.id);
 
   protected readonly icons = inject(COMMON_ICONS);
   protected readonly type: TransactionType = inject(ActivatedRoute).snapshot.data['type'];
@@ -127,15 +128,13 @@ export class MoneyStartComponent {
   protected readonly continue = (): Observable<unknown> => {
     const accountId = this.accountId();
     if (!accountId) return EMPTY;
-    if (accountId !== this.initialAccountId()) {
-      this.store.dispatch(changeAccountShowMessage());
-      this.store.dispatch(resetTransactions());
-      this.store.dispatch(changeCurrentAccount({ accountId }));
-    }
-    return this.store.select(selectAccountHasTransactions(accountId)).pipe(
+    const isSwitch = accountId !== this.shownId();
+    if (isSwitch) this.store.dispatch(resetTransactions());
+    // what is made for another account would be in nobody's list
+    return from(this.facade.enterAccount(accountId)).pipe(
       filter(Boolean),
-      take(1),
       takeUntilDestroyed(this.destroyRef),
+      tap(() => isSwitch && this.store.dispatch(changeAccountShowMessage())),
       switchMap(() =>
         this.type === 'deposit'
           ? this.transactionService.proceedToDepositAmountDialog(String(accountId))
