@@ -166,6 +166,7 @@ test('a client withdraws from another account, and cancels', async ({ page, brok
   await amountField(page).fill((most + 0.01).toFixed(2));
   await expect(page.getByText(/You can withdraw up to .* EUR/)).toBeVisible();
   await amountField(page).fill('');
+  await page.route(/commission\?value=1000\.05/, (route) => route.fulfill({ status: 500 }), { times: 1 });
   await amountField(page).pressSequentially('1000.05');
   await expect(page.getByText('995.05 EUR')).toBeVisible();
   await page.route('**/v1/wallet/*/withdraw', (route) => route.abort(), { times: 1 });

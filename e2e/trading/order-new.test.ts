@@ -1,4 +1,6 @@
 import { fill } from '@core/codec/record';
+import { ResultCode } from '@core/errors/result-code';
+import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import { Order } from '@sdk/trading/order';
 import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
 import { TradingService } from '@sdk/trading/trading-service';
@@ -291,7 +293,7 @@ test('says why an order is blocked, and sends it to the account that the client 
   await expect(page.getByRole('alert')).toContainText('could not be loaded');
 });
 
-test('shows details and news, and opens only web addresses', async ({ page }) => {
+test('shows details and news, and opens only web addresses', async ({ page, broker }) => {
   const ticket = ticketOn(page);
   await page.addInitScript(
     () => (window.open = (address) => (void sessionStorage.setItem('opened', String(address)), null)),
@@ -311,6 +313,7 @@ test('shows details and news, and opens only web addresses', async ({ page }) =>
   await page.locator('kx-error').getByRole('button', { name: 'Try again' }).click();
   await expect(page.locator('kx-instrument-news').first()).toContainText('Euro');
 
+  broker.controls.failNext(AggregatorService.commands.aggregatorNextTradingHours.id, ResultCode.ERR_ERROR);
   await page.locator('ion-segment-button', { hasText: 'Details' }).click();
   await ticket.button('Show more').last().click();
   await expect(page.locator('kx-instrument-tech-specs')).toContainText(

@@ -4,10 +4,10 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EMPTY, map, switchMap } from 'rxjs';
-import { reportFailure } from '@core/errors/end-on-failure';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { decimalText } from '@core/text/number-text';
 import { selectAccounts, selectAccountStats } from '@store/accounts/selectors';
+import { sendAgain } from '@store/effects';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { BackButtonComponent } from '@ui/back/back-button.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
@@ -154,8 +154,8 @@ export class WithdrawAmountComponent extends AmountDialog {
     const value = plainAmount(text);
     return this.wallet.getWithdrawCommission({ value }).pipe(
       unwrapRestResponse(),
+      sendAgain((failure) => this.errors.handleError(failure)),
       map(({ commission }) => ({ text, amount: Number(value), fee: Number(commission.value) })),
-      reportFailure(this.errors),
     );
   }
 }

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, ErrorHandler, inject, input } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { catchError, combineLatest, filter, of, switchMap } from 'rxjs';
+import { combineLatest, filter, of, startWith, switchMap } from 'rxjs';
+import { sendAgain } from '@store/effects';
 import { LoaderComponent } from '@ui/status/loader.component';
 import { InstrumentTechSpecsService } from '@features/market';
 import { OrderService, type TradedInstrument } from '../order.service';
@@ -36,11 +37,10 @@ export class InstrumentTechSpecsWrapperComponent {
           instrument: of(instrument),
           user: this.sources.currentUser$,
           rule: this.sources.instrumentRuleBySymbol(instrument.symbol ?? '').pipe(filter(Boolean)),
+          // they stand last, and follow
           tradingHours: this.sources.tradingHoursByInstrumentId(instrument.id ?? 0).pipe(
-            catchError((error: unknown) => {
-              this.errors.handleError(error);
-              return of(undefined);
-            }),
+            sendAgain((failure) => this.errors.handleError(failure)),
+            startWith(undefined),
           ),
         }),
       ),
