@@ -60,6 +60,12 @@ test('a push starts the app on its screen, and closes whatever is open', async (
   await expect(page).toHaveURL(/\/chart\/view\/AAPL\.nq\?from=watchlists/);
   await expect(page.locator('kx-chart canvas').first()).toBeVisible();
 
+  // never another instrument's
+  await phone.tapPush({ type: 'chart', symbol: 'GONE', feedId: '1' });
+  await expect(page.getByRole('alert')).toContainText('could not be loaded');
+  await expect(page.locator('kx-chart')).toHaveCount(0);
+  await phone.tapPush({ type: 'chart', symbol: 'AAPL.nq' });
+
   await page.getByRole('button', { name: 'Search' }).click();
   await page.getByRole('button', { name: 'Filters' }).click();
   await expect(page.locator('ion-modal.show-modal')).toHaveCount(2);
