@@ -56,7 +56,7 @@ export class MemberAreaUrlBuilderService {
   generateProfileVerificationUrl = () => this.addressOf(this.urls.verificationProfileURL);
   generateMemberAreaUrl = () => this.addressOf('/');
 
-  /** Where a forgotten password is replaced: nobody is logged in by this one, and it always comes. */
+  /** Where a forgotten password is replaced: nobody is logged in by this one, and no refusal keeps it back. */
   generateRemindMeUrl(): Observable<string> {
     if (!this.phone.isNative) return of(reminderOfHost(this.urls, this.page.location.hostname));
     return this.ready$.pipe(
@@ -65,6 +65,7 @@ export class MemberAreaUrlBuilderService {
       catchError(() => of(null)),
       defaultIfEmpty(null),
       map((country) => reminderOfCountry(this.urls, country)),
+      this.whileAwaited(),
     );
   }
 
