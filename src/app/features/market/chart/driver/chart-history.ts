@@ -11,7 +11,7 @@ import type { ChartSource } from './chart-source';
 
 const NEWEST = 0;
 
-/** The bars of one chart: the newest block to begin with, and older ones whenever the engine wants them. */
+/** The bars of one chart: the newest block that has any to begin with, and older ones whenever the engine wants them. */
 export class ChartHistory implements IChartHistoryLoader {
   private oldest: ReceivedBlock | undefined;
   private request: IChartHistoryRequest | undefined;
@@ -23,7 +23,7 @@ export class ChartHistory implements IChartHistoryLoader {
     private readonly minutes: number,
   ) {}
 
-  /** Gives the newest block, and hands on older ones for as long as it is subscribed. */
+  /** Gives the first block, and hands on older ones for as long as it is subscribed. */
   load(): Observable<ReceivedBlock> {
     const { bidMarkup, instrument } = this.source;
     const digits = tickSizeDigits(instrument.tickSize);
@@ -35,8 +35,15 @@ export class ChartHistory implements IChartHistoryLoader {
       // live prices have it too
       map((block) => withBidMarkup(block, bidMarkup, digits)),
     );
+    let wanted = NEWEST;
     const newest$ = answers$.pipe(
-      filter(({ requestedId }) => requestedId === NEWEST),
+      filter(({ requestedId }) => requestedId === wanted),
+      filter(({ time, previousBlockId }) => {
+        if (time.length || !previousBlockId) return true;
+        // nothing has been traded since it began
+        this.ask((wanted = previousBlockId));
+        return false;
+      }),
       take(1),
       tap((block) => (this.oldest = block)),
     );

@@ -215,6 +215,17 @@ describe('the chart', () => {
     expect(calls('build')).toHaveLength(1);
   });
 
+  it('begins with the block before one in which nothing has been traded yet', () => {
+    answer(0, { time: [] });
+    expect(asked()).toEqual([0, 19]);
+    expect(calls('build')).toHaveLength(0);
+    answer(19);
+    expect(calls('setDataTime')).toEqual([[[lastBar]]]);
+    const loader = calls('setChartHistoryLoader')[0]![0] as { loadMore(time: number, by: object): void };
+    loader.loadMore(0, { resolve: vi.fn(), reject: vi.fn() });
+    expect(asked()).toEqual([18]);
+  });
+
   it('hands on older bars block by block, and asks again for one that failed', () => {
     answer(0);
     asked();
