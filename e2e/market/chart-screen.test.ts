@@ -230,6 +230,29 @@ test('a client who comes back finds the instrument that he picked, with the bars
   expect([0, 1]).toContain((await length()) - returned);
 });
 
+test('indicators of two windows are both there after the next start', async ({ page, context }) => {
+  const other = await context.newPage();
+  await keepWritten(other);
+  for (const window of [page, other]) {
+    await window.goto('/chart/view/TSLA.nq');
+    await expectWritten(window, /^TSLA\.nq, D1$/);
+  }
+  const add = async (window: Page, name: string) => {
+    await window.bringToFront();
+    await press(window, 'Indicators');
+    await window.getByPlaceholder('Search').fill(name);
+    await window.getByRole('button', { name }).click();
+    await press(window, 'Back');
+  };
+  await add(page, 'Relative Strength Index');
+  await expectWritten(page, /^RSI/);
+  await add(other, 'Average True Range');
+  await expectWritten(other, /^ATR/);
+  await other.reload();
+  await expectWritten(other, /^RSI/);
+  await expectWritten(other, /^ATR/);
+});
+
 for (const file of ['safari.js', 'chart_def_settings.json']) {
   test(`without ${file} the chart says so, and comes with the next try or connection`, async ({ page }) => {
     await page.route(`**/${file}*`, (route) => route.fulfill({ status: 503 }));

@@ -9,7 +9,7 @@ import {
   merge,
   type Observable,
   type OperatorFunction,
-  skip,
+  pairwise,
   switchMap,
   tap,
 } from 'rxjs';
@@ -21,10 +21,18 @@ import { initChartIndicators } from '../charts/actions';
 import { selectChartIndicators } from '../charts/selectors';
 import {
   changedDocument,
+  changedIndicators,
   type ConfigDocument,
   defaultConfigDocument,
   storedSettings,
 } from './stored-settings';
+
+type Change = (document: ConfigDocument) => ConfigDocument;
+
+const laidOver =
+  (change: Partial<ConfigDocument>): Change =>
+  (document) =>
+    changedDocument(document, change);
 
 /** Each setting is written under its own key, and then into the document, which also holds the indicators. */
 export const keepSettings$ = createEffect(
@@ -52,14 +60,17 @@ export const keepSettings$ = createEffect(
       switchMap(({ isUnread }) => (isUnread ? EMPTY : store.select(selectChartIndicators))),
       filter((all) => all !== null),
       // the first ones have just been read
-      skip(1),
-      map((all) => ({ chartIndicators: [...all].map(([key, value]) => ({ key, settings: value })) })),
+      pairwise(),
+      map(([before, now]): Change => (document) => ({
+        ...document,
+        chartIndicators: changedIndicators(document.chartIndicators, before, now),
+      })),
     );
 
-    return merge(...settings, indicators).pipe(
-      inTurn(errors, (changes: readonly Partial<ConfigDocument>[]) =>
+    return merge(merge(...settings).pipe(map(laidOver)), indicators).pipe(
+      inTurn(errors, (changes: readonly Change[]) =>
         documents.changeItem<ConfigDocument>('default', (document = defaultConfigDocument) =>
-          changes.reduce<ConfigDocument>(changedDocument, document),
+          changes.reduce((changed, change) => change(changed), document),
         ),
       ),
     );

@@ -11,7 +11,7 @@ import {
   clearStoredIndicatorLists,
   initChartSettings,
 } from '../charts/actions';
-import { type ChartSettings, DEFAULT, defaultChartSettings } from '../charts/model';
+import { type ChartSettings, DEFAULT, defaultChartSettings, type IndicatorMap } from '../charts/model';
 import { changeVolumeForInstrument, forgetVolumes, type SavedVolumes } from '../orders/actions';
 import { selectWatchlistId } from '../watchlists/actions';
 import { initAppVersion, initStorageVersion } from './actions';
@@ -47,6 +47,18 @@ export const defaultConfigDocument: ConfigDocument = {
 export function changedDocument(document: ConfigDocument, change: Partial<ConfigDocument>): ConfigDocument {
   const { chart } = document.chart instanceof Map ? document : defaultConfigDocument;
   return { ...document, ...change, chart: new Map([...chart, ...(change.chart ?? [])]) };
+}
+
+/** What has changed in this window, laid over what is stored: another one may have added indicators of its own. */
+export function changedIndicators(
+  stored: unknown,
+  before: IndicatorMap,
+  now: IndicatorMap,
+): ConfigDocument['chartIndicators'] {
+  const kept = new Map(WellFormed.indicators(stored).map(({ key, settings }) => [key, settings]));
+  for (const key of before.keys()) if (!now.has(key)) kept.delete(key);
+  for (const [key, settings] of now) if (settings !== before.get(key)) kept.set(key, settings);
+  return [...kept].map(([key, settings]) => ({ key, settings }));
 }
 
 /** One stored value, the actions that change it, and its place in the document. */

@@ -1,5 +1,5 @@
 import { DEFAULT } from '../charts/model';
-import { changedDocument, defaultConfigDocument } from './stored-settings';
+import { changedDocument, changedIndicators, defaultConfigDocument } from './stored-settings';
 import * as WellFormed from './well-formed';
 
 const rsi = { key: 'rsi0', settings: { w1: 'rsi' } };
@@ -19,6 +19,20 @@ it.each([
   ['hubItems', [null, { itemType: 'a' }], [{ itemType: 'a' }]],
 ] as const)('keeps of the %s %j only %j', (kind, stored, kept) => {
   expect(WellFormed[kind](stored)).toEqual(kept);
+});
+
+it('changes of the stored indicators only what this window has changed', () => {
+  const settings = (w1: string) => ({ w1, x1: w1, y1: 0, z1: '', h: [] });
+  const [gone, same, old, young, added] = ['atr', 'rsi', 'sma', 'sma', 'cci'].map(settings);
+  const before = new Map(Object.entries({ atr0: gone!, rsi0: same!, sma0: old! }));
+  const now = new Map(Object.entries({ rsi0: same!, sma0: young!, cci0: added! }));
+  const elsewhere = { key: 'ema0', settings: settings('ema') };
+  const stored = [{ key: 'atr0', settings: gone }, { key: 'sma0', settings: old }, elsewhere];
+  expect(changedIndicators(stored, before, now)).toEqual([
+    { key: 'sma0', settings: young },
+    elsewhere,
+    { key: 'cci0', settings: added },
+  ]);
 });
 
 it("lays a chart's entries over those of the document", () => {
