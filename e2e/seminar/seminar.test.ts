@@ -13,6 +13,10 @@ test('a guest is told what is wrong, and is enrolled once', async ({ page, broke
   await page.goto('/home');
   await atHome(page);
   await visit(page, '/seminar');
+  await button(page, 'Change the language').click();
+  await expect(button(page, 'Deutsch')).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
   // "Not now" comes where the button was
   await tapTwice(button(page, 'Book a seat'), () => page.getByLabel('E-mail').waitFor());
   await button(page, 'Register').click();

@@ -1,4 +1,4 @@
-import type { Routes } from '@angular/router';
+import type { Route, Routes } from '@angular/router';
 import { AppRoutes, backRouteResolver, homeBackRoute } from '@core/app-routes';
 import { copyStartResolver } from '@shell/routes/copy-start.resolver';
 import { registrationCredentialsGuard } from '@shell/routes/handover.guards';
@@ -16,8 +16,12 @@ import { wholeStoreGuard } from '@shell/routes/whole-store.guard';
 import { HomeScreenComponent } from '@features/market/home/home-screen.component';
 import { developmentRoutes } from './development/routes';
 
-/** The screens that open what lies over them; going back closes that first. */
+/** Whatever leaves these screens closes first what lies over them. */
 const leaving = { canDeactivate: [modalBackGuard] };
+
+/** On any other screen a step back does. */
+const closing = (route: Route): Route =>
+  route.loadComponent ? { canDeactivate: [modalHistoryGuard], ...route } : route;
 
 const registration = () => import('@features/auth/registration/screens');
 const password = () => import('@features/auth/password/password.routes');
@@ -27,7 +31,6 @@ const signIn: Routes = [
   {
     path: AppRoutes.LOGIN,
     canActivate: [guestOnlyGuard],
-    canDeactivate: [modalHistoryGuard],
     // whoever was sent here goes back to where the way began, not to a screen that sends him here again
     data: backRouteResolver(({ queryParams }) => (queryParams['redirectURL'] ? undefined : AppRoutes.HOME)),
     loadComponent: () =>
@@ -36,7 +39,6 @@ const signIn: Routes = [
   {
     path: AppRoutes.REGISTER,
     canActivate: [guestOnlyGuard],
-    canDeactivate: [modalHistoryGuard],
     loadComponent: () => registration().then((file) => file.RegisterWrapperComponent),
   },
   {
@@ -57,7 +59,6 @@ const signIn: Routes = [
   },
   {
     path: AppRoutes.KYC_MIDDLE,
-    canDeactivate: [modalHistoryGuard],
     loadComponent: () =>
       import('@features/auth/verification/kyc-prompt.component').then((file) => file.KycPromptComponent),
   },
@@ -139,7 +140,6 @@ const features: Routes = [
   {
     path: AppRoutes.MORE,
     canActivate: [startGuard],
-    canDeactivate: [modalHistoryGuard],
     data: homeBackRoute,
     loadComponent: () =>
       import('@features/market/hub/hub-main.component').then((file) => file.HubMainComponent),
@@ -189,7 +189,9 @@ export const routes: Routes = [
   { path: AppRoutes.HOME, component: HomeScreenComponent, canActivate: [startGuard], ...leaving },
   { path: AppRoutes.DEFAULT, pathMatch: 'full', redirectTo: AppRoutes.HOME },
   ...developmentRoutes,
-  ...signIn,
-  ...features.map((route) => ({ ...route, canActivate: [wholeStoreGuard, ...(route.canActivate ?? [])] })),
+  ...signIn.map(closing),
+  ...features.map((route) =>
+    closing({ ...route, canActivate: [wholeStoreGuard, ...(route.canActivate ?? [])] }),
+  ),
   { path: '**', redirectTo: AppRoutes.HOME },
 ];
