@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { visit } from '../accounts/screens';
 import { expectNoBarrier } from '../support/barriers';
 import { expect, show, test } from '../support/fixtures';
-import { flawsOf } from '../support/flaws';
+import { crampedOf, flawsOf } from '../support/flaws';
 import { briskly, watchLine } from '../support/line';
 import {
   type Client,
@@ -21,6 +21,8 @@ const SCREENS_A_TEST = 7;
 const QUIET_SCREEN = screens.guest['forgot-check']!;
 /** The browser itself complains of these, though the app does without: pictures, and the chart's plug-ins. */
 const MAY_BE_MISSING = /\/logos\/|\/traders\/lost\.svg|\/chartapi\/plugins\//;
+/** A chart whose letters grow while it is open, as they do only here. */
+const GROWN = /ResizeObserver loop/;
 
 async function expectSound(page: Page, screen: Screen) {
   await expect(contentOf(page, screen)).toBeVisible();
@@ -43,7 +45,8 @@ for (const client of Object.keys(screens) as Client[]) {
       page.on('pageerror', (error) => errors.push(error.message));
       page.on('console', (message) => {
         const { url } = message.location();
-        if (message.type() === 'error' && !MAY_BE_MISSING.test(url)) errors.push(`${message.text()} ${url}`);
+        if (message.type() !== 'error' || MAY_BE_MISSING.test(url) || GROWN.test(message.text())) return;
+        errors.push(`${message.text()} ${url}`);
       });
       await page.clock.install();
       const ids = await idsAt(broker.controls);
@@ -67,6 +70,14 @@ for (const client of Object.keys(screens) as Client[]) {
           await expectSound(page, screen);
           await expectNoBarrier(page, name);
           held = heldByScreen();
+        });
+        await test.step(`${name} with large letters on a small phone`, async () => {
+          const usual = page.viewportSize()!;
+          await page.setViewportSize({ width: 360, height: 640 });
+          const letters = await page.addStyleTag({ content: ':root { font-size: 150% }' });
+          await expect.poll(() => crampedOf(page), briskly).toEqual([]);
+          await letters.evaluate((style) => (style as Element).remove());
+          await page.setViewportSize(usual);
         });
         for (const [what, interrupt] of Object.entries(interruptions)) {
           await test.step(`${name} after ${what}`, async () => {

@@ -22,7 +22,7 @@ import { SideComponent } from '../text/side.component';
   ],
   templateUrl: './deal-item.component.html',
   host: {
-    class: 'flex min-h-16 items-center gap-3 px-4 py-2',
+    class: 'flex min-h-16 flex-wrap items-center gap-x-3 px-4 py-2',
     '[class.bg-pressed]': 'isOver()',
   },
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -19,7 +19,7 @@ import type { UserProfileCardData } from './profile-card';
         [attr.aria-label]="'more.profile.edit.picture' | translate"
         (click)="pictureAction.emit()"
       >
-        <kx-profile-picture class="size-16" [profile]="data()" />
+        <kx-profile-picture class="size-[min(4rem,20vw)]" [profile]="data()" />
       </button>
     }
     <span class="flex min-w-0 flex-1 flex-col">
@@ -29,12 +29,13 @@ import type { UserProfileCardData } from './profile-card';
       >
         {{ data().primaryInfo }}
       </span>
-      <span class="truncate text-medium" [class]="compact() ? 'text-xs' : 'text-sm'">
+      <span class="text-medium" [class]="compact() ? 'truncate text-xs' : 'text-sm wrap-anywhere'">
         {{ data().secondaryInfo }}
       </span>
     </span>
     @if (navigable()) {
       <kx-icon-button
+        class="-mr-3"
         color="medium"
         label="memberArea.link"
         [icon]="icons.redirect"

@@ -71,7 +71,7 @@ const kinds = {
         >
           <ng-template [kxVirtualRow]="rows()" let-row>
             <a
-              class="flex gap-3 border-b border-line px-4 py-3 text-dark -outline-offset-2 active:bg-pressed"
+              class="flex flex-wrap gap-x-3 border-b border-line px-4 py-3 text-dark -outline-offset-2 active:bg-pressed"
               [routerLink]="['info', row.id]"
             >
               <span
@@ -79,14 +79,14 @@ const kinds = {
               >
                 <ion-icon aria-hidden="true" class="kx-icon" [src]="icons[row.type]" />
               </span>
-              <div class="min-w-0 flex-1 wrap-anywhere">
+              <div class="min-w-0 flex-[1_1_10ch] wrap-anywhere">
                 <p class="font-semibold">{{ row.title | translate }}</p>
                 <p class="text-sm text-medium">{{ row.text | translate: { account: row.account } }}</p>
                 @if (row.withdraw?.comment_for_client; as comment) {
                   <p class="text-sm text-medium">Comment: {{ comment }}</p>
                 }
               </div>
-              <div class="text-right tabular-nums">
+              <div class="ml-auto text-right tabular-nums">
                 <p
                   class="font-semibold"
                   [class]="row.color"

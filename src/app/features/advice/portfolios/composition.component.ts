@@ -12,7 +12,7 @@ import { DoughnutComponent } from './doughnut.component';
     @if (name(); as name) {
       <h2 class="mb-3 text-1.5xl">{{ 'vexoadv.' + name + '.name' | translate }}</h2>
     }
-    <div class="grid grid-cols-2 items-center gap-3">
+    <div class="grid grid-cols-[repeat(auto-fit,minmax(12ch,1fr))] items-center gap-3">
       <kx-portfolio-chart [data]="segments()" />
       <ul class="flex flex-col gap-1">
         @for (segment of segments(); track segment) {

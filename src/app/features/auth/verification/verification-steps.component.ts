@@ -38,7 +38,7 @@ import { refreshSteps } from './refresh-steps';
         <kx-row-group class="empty:hidden">
           @for (row of rows(); track row.step.name) {
             <section
-              class="flex items-center gap-3 px-4 py-3"
+              class="flex flex-wrap items-center gap-3 px-4 py-3"
               [kxProcessingAction]="proceed"
               [kxProcessingData]="row"
             >
@@ -48,7 +48,7 @@ import { refreshSteps } from './refresh-steps';
                 [class]="row.icon.color"
                 [src]="row.icon.src"
               />
-              <div class="min-w-0 flex-1">
+              <div class="min-w-0 flex-[1_1_10ch]">
                 <h2>{{ row.step.title }}</h2>
                 <p class="text-sm text-medium">{{ row.step.description }}</p>
                 @if (row.status) {
@@ -56,7 +56,7 @@ import { refreshSteps } from './refresh-steps';
                 }
               </div>
               @if (row.isActionable) {
-                <ion-button fill="outline" size="small">{{ row.step.button }}</ion-button>
+                <ion-button class="ml-auto!" fill="outline" size="small">{{ row.step.button }}</ion-button>
               }
             </section>
           }

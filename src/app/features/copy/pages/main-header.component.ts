@@ -9,9 +9,11 @@ import { LoggerPopDirective } from '@ui/log-viewer/logger-pop.directive';
   imports: [HeaderComponent, LoggerPopDirective, TranslatePipe],
   template: `
     <kx-header kxLoggerPop>
-      <div class="flex w-full items-center">
-        <h1 class="min-w-0 flex-1 truncate pl-3 text-left text-xl">{{ 'tandix.header' | translate }}</h1>
-        <ng-content />
+      <div class="flex w-full flex-wrap items-center">
+        <h1 class="flex-1 py-2 pl-3 text-left text-xl whitespace-nowrap">
+          {{ 'tandix.header' | translate }}
+        </h1>
+        <div class="ml-auto flex items-center"><ng-content /></div>
       </div>
     </kx-header>
   `,

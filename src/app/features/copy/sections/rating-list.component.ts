@@ -21,9 +21,9 @@ import { UserpicComponent } from '../trader/userpic.component';
 import { FigureComponent } from './figure.component';
 
 const layouts = new Map<RatingWidgetType | null, string>([
-  [RatingWidgetType.BigHorizontal, 'h-43 w-65 flex-col'],
-  [RatingWidgetType.MediumHorizontal, 'h-53 w-34 flex-col'],
-  [RatingWidgetType.MediumVertical, 'min-h-18 items-center gap-3 px-3'],
+  [RatingWidgetType.BigHorizontal, 'min-h-43 w-65 max-w-full flex-col'],
+  [RatingWidgetType.MediumHorizontal, 'min-h-53 w-34 flex-col'],
+  [RatingWidgetType.MediumVertical, 'min-h-18 flex-wrap items-center gap-x-3 px-3 py-2'],
 ]);
 
 const UNTIL_DRAWN = 100;

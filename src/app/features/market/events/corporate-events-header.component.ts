@@ -19,7 +19,7 @@ import { CorporateEventsFilterModalComponent } from './filter/corporate-events-f
     @let isFiltered = storeService.filters().length > 0;
     <kx-header>
       <div class="flex items-center pl-3">
-        <h1 class="flex-1 truncate text-xl">{{ 'components.app.pathToCe' | translate }}</h1>
+        <h1 class="flex-1 text-xl leading-tight">{{ 'components.app.pathToCe' | translate }}</h1>
         <kx-icon-button
           [icon]="icons[sort]"
           [label]="'corp-events.header.sort.' + sort"

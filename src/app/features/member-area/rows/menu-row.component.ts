@@ -12,26 +12,28 @@ export type RowTarget = 'screen' | 'website' | 'exit';
   template: `
     <button
       type="button"
-      class="flex min-h-14 w-full items-center gap-3 px-4 py-2.5 text-left -outline-offset-2 active:bg-pressed"
+      class="flex min-h-14 w-full flex-wrap items-center gap-x-3 px-4 py-2.5 text-left -outline-offset-2 active:bg-pressed"
     >
       @if (icon(); as address) {
         <ion-icon aria-hidden="true" class="kx-icon kx-icon-lg" color="primary" [src]="address" />
       }
-      <span class="flex min-w-0 flex-1 flex-col wrap-break-word">
+      <span class="flex max-w-full flex-1 flex-col wrap-break-word">
         <span class="font-medium">{{ label() | translate }}</span>
         @if (explanation(); as key) {
           <span class="text-sm text-medium">{{ key | translate }}</span>
         }
       </span>
-      <ng-content />
-      @switch (leadsTo()) {
-        @case ('screen') {
-          <ion-icon aria-hidden="true" class="kx-icon -rotate-90 text-medium" [src]="icons.dd" />
+      <span class="ml-auto flex items-center gap-3">
+        <ng-content />
+        @switch (leadsTo()) {
+          @case ('screen') {
+            <ion-icon aria-hidden="true" class="kx-icon -rotate-90 text-medium" [src]="icons.dd" />
+          }
+          @case ('website') {
+            <ion-icon aria-hidden="true" class="kx-icon text-medium" [src]="icons.redirect" />
+          }
         }
-        @case ('website') {
-          <ion-icon aria-hidden="true" class="kx-icon text-medium" [src]="icons.redirect" />
-        }
-      }
+      </span>
     </button>
   `,
   host: { class: 'block' },

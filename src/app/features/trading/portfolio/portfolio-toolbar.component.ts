@@ -40,16 +40,16 @@ const FLIPPED = '-scale-y-100';
     <kx-header>
       <div class="flex items-center pl-3">
         @if (account(); as account) {
-          <h1 class="shrink-0">
+          <h1 class="shrink-999 leading-tight">
             {{ 'accounts.list.type' + account.type | translate }}
-            <bdi dir="ltr">#{{ account.id }}, {{ account.currency }}</bdi>
+            <bdi class="whitespace-nowrap" dir="ltr">#{{ account.id }}, {{ account.currency }}</bdi>
           </h1>
         }
         <span class="flex-1"></span>
         @if (sortingText(); as text) {
           <button
             type="button"
-            class="flex h-touch min-w-0 items-center gap-1 rounded-control px-3 text-sm text-medium active:bg-pressed"
+            class="flex h-touch min-w-0 items-center gap-1 rounded-control pr-3 pl-1 text-sm text-medium active:bg-pressed"
             [attr.aria-label]="
               (isDescending() ? 'sorting.descending' : 'sorting.ascending') | translate: { text }
             "

@@ -14,8 +14,8 @@ import { ModalService } from '@ui/modal/modal.service';
   selector: 'kx-common-section',
   imports: [IconButtonComponent, ProcessingActionDirective],
   template: `
-    <div class="flex h-touch items-center pl-4">
-      <h2 class="min-w-0 truncate text-lg">{{ name() }}</h2>
+    <div class="flex min-h-touch items-center pl-4">
+      <h2 class="min-w-0 text-lg leading-tight wrap-break-word">{{ name() }}</h2>
       @if (showButton()) {
         <kx-icon-button
           color="medium"

@@ -57,7 +57,7 @@ export class LargeWidgetComponent extends InstrumentWidget {}
       }
     }
   `,
-  host: { class: 'h-49 w-34 p-3' },
+  host: { class: 'min-h-49 w-34 p-3' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PeriodsWidgetComponent extends InstrumentWidget {
@@ -78,7 +78,7 @@ export class PeriodsWidgetComponent extends InstrumentWidget {
     <kx-change-figure [base]="data().priceDayAgo" [price]="data().price" />
     <span class="text-base leading-5 font-semibold">{{ price() }}</span>
   `,
-  host: { class: 'h-37 w-34 p-3' },
+  host: { class: 'min-h-37 w-34 p-3' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class SimpleWidgetComponent extends InstrumentWidget {}
@@ -119,7 +119,7 @@ export class MinimalWidgetComponent extends InstrumentWidget {}
     </span>
     <span class="text-xs text-medium">{{ 'home.instrument.dividend' | translate }}</span>
   `,
-  host: { class: 'h-(--kx-instrument-dividend-element-height) w-34 p-3' },
+  host: { class: 'min-h-(--kx-instrument-dividend-element-height) w-34 p-3' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class DividendWidgetComponent extends InstrumentWidget {}

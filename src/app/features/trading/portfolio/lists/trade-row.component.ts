@@ -33,7 +33,7 @@ type Traded = Pick<Order, 'instrument' | 'marginCurrency' | 'profitCurrency' | '
         [symbol]="row.instrument"
       />
     }
-    <div class="min-w-0 flex-1">
+    <div class="max-w-full flex-1">
       <div class="flex flex-wrap items-baseline gap-x-2">
         <span class="truncate font-semibold">{{ row.instrument ?? '' | translate }}</span>
         @if (row.direction; as direction) {
@@ -46,11 +46,11 @@ type Traded = Pick<Order, 'instrument' | 'marginCurrency' | 'profitCurrency' | '
           <kx-badge text="menu.toolbar.copy" [icon]="copiedIcon" />
         }
       </div>
-      <div class="truncate text-sm text-medium">{{ description() }}</div>
+      <div class="w-0 min-w-full truncate text-sm text-medium">{{ description() }}</div>
     </div>
-    <div class="text-right whitespace-nowrap"><ng-content /></div>
+    <div class="ml-auto text-right whitespace-nowrap"><ng-content /></div>
   `,
-  host: { class: 'flex min-h-16 items-center gap-3 px-4 py-2' },
+  host: { class: 'flex min-h-16 flex-wrap items-center gap-x-3 px-4 py-2' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class TradeRowComponent {
