@@ -173,6 +173,19 @@ export class TALayer {
     return isHandled;
   }
 
+  /** The system took the pointers: what they dragged goes back, and an anchor that they were placing waits for others. */
+  touchCancelled({ pointers }: MotionEvent): void {
+    if (this.placingObject) return;
+    for (const pointer of pointers) {
+      const touch = this.heldBy(pointer);
+      if (!touch) continue;
+      this.touches.splice(this.touches.indexOf(touch), 1);
+      touch.object.load();
+      touch.object.setMode(TAMode.SELECTED);
+    }
+    this.chart.picture.invalidate();
+  }
+
   /** Forgets what the pointers hold, unless a drawing is being placed. */
   clearTouches(): void {
     if (this.placingObject) return;

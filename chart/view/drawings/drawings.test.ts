@@ -342,6 +342,17 @@ describe('placing', () => {
     expect(places().map(([, y]) => y)).toEqual([200, 110]);
   });
 
+  it('goes on with the next finger when the system took the first one', () => {
+    const { begin, objects, places, touch, view } = chart();
+    begin('CHART_DRAW_HLINE');
+    touch('touchstart', { 7: [100, 200] });
+    touch('touchcancel', {}, { 7: [100, 200] });
+    expect([objects()[0].mode, view.mode]).toEqual([TAMode.DRAWING, ChartMode.CHART_MODE_DRAW]);
+    touch('touchstart', { 8: [300, 120] });
+    touch('touchend', {}, { 8: [300, 120] });
+    expect([objects().length, places()[0][1], view.mode]).toEqual([1, 120, ChartMode.CHART_MODE_RESIZE]);
+  });
+
   it('waits for tools that are late, and ends when they are refused', async () => {
     let answer: (exports: typeof tools | null) => void = () => undefined;
     const drawings = {
@@ -380,6 +391,19 @@ describe('dragging', () => {
     move([130, 155], [130 + 3 * step, 330]);
     expect(places()).toEqual(before.map(([x, y]) => [x + 3 * step, y + 175]));
     expect(JSON.stringify(stored())).not.toBe(saved);
+    expect(objects()[0].anchors[0].mode).toBe(TAMode.SELECTED);
+  });
+
+  it('goes back when the system takes the finger', () => {
+    const { draw, objects, places, stored, touch } = chart();
+    draw('CHART_DRAW_CHANNEL');
+    const before = [places(), JSON.stringify(stored())];
+    for (const from of [places()[0], [130, 155] as Point]) {
+      touch('touchstart', { 1: from });
+      touch('touchmove', { 1: [300, 90] });
+      touch('touchcancel', {}, { 1: [300, 90] });
+      expect([places(), JSON.stringify(stored())]).toEqual(before);
+    }
     expect(objects()[0].anchors[0].mode).toBe(TAMode.SELECTED);
   });
 

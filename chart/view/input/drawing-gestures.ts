@@ -74,7 +74,8 @@ export class DrawingGestures implements Gestures {
   }
 
   cancel(event: MotionEvent): void {
-    this.drop(event);
+    if (this.keeps('cancel', event)) return;
+    this.held?.touchCancelled(event);
     this.held = null;
   }
 
@@ -137,7 +138,10 @@ export class DrawingGestures implements Gestures {
   }
 
   /** True while a drawing is to be made and there are no tools for it yet. */
-  private keeps(gesture: 'press' | 'move' | 'hover' | 'drop' | 'tap', event: MotionEvent): boolean {
+  private keeps(
+    gesture: 'press' | 'move' | 'hover' | 'drop' | 'tap' | 'cancel',
+    event: MotionEvent,
+  ): boolean {
     const isWaiting = this.chart.mode === ChartMode.CHART_MODE_DRAW && !this.layers.length;
     if (isWaiting && (gesture === 'press' || this.kept.length)) this.kept.push(() => this[gesture](event));
     return isWaiting;
