@@ -75,6 +75,11 @@ it('sends a body as JSON, and nothing of the kind without one', () => {
   expect([logout.body, logout.header('Content-Type')]).toEqual([null, null]);
 });
 
+it('gives up on a server that never answers', () => {
+  api().profile.getInfo().subscribe();
+  expect(http().expectOne(() => true).request.timeout).toBe(60_000);
+});
+
 it('carries the token of the moment, and only where it is asked for', () => {
   const { profile, wallet } = api();
   expect(sent(profile.getInfo()).header('Authorization')).toBe('Bearer secret');

@@ -19,6 +19,9 @@ import {
 } from './operations';
 import { UriParameterCodec, addToHttpParams } from './query-parameters';
 
+/** Milliseconds. The line to the trading server may be silent as long; a browser alone would wait for minutes. */
+const PATIENCE = 60_000;
+
 /** For a configuration that names no base path. */
 export const BASE_PATH = new InjectionToken<string | readonly string[]>('basePath');
 
@@ -126,6 +129,7 @@ export class RestClient {
       headers,
       observe,
       reportProgress,
+      timeout: PATIENCE,
     });
   }
 
