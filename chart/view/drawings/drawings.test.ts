@@ -407,6 +407,16 @@ describe('dragging', () => {
     expect(objects()[0].anchors[0].mode).toBe(TAMode.SELECTED);
   });
 
+  it('leaves a pinch beside the drawings to the chart', () => {
+    const { draw, touch, view } = chart();
+    draw('CHART_DRAW_LINE');
+    const { count } = view.range;
+    touch('touchstart', { 1: [300, 250], 2: [320, 250] });
+    touch('touchmove', { 1: [250, 250], 2: [400, 250] });
+    touch('touchend', {}, { 1: [250, 250], 2: [400, 250] });
+    expect(view.range.count).toBeLessThan(count);
+  });
+
   it('moves two drawings with two fingers', () => {
     const { draw, places, touch } = chart();
     draw('CHART_DRAW_HLINE', [[100, 50]]);

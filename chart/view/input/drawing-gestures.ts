@@ -40,7 +40,7 @@ export class DrawingGestures implements Gestures {
     const isHeld = layer?.touchBegan(event) ?? false;
     chart.cursors.resetCursors();
     chart.cursors.setCursor('default');
-    if (!isHeld && event.pointers.length === 1) {
+    if (!isHeld) {
       chart.setChartMode(ChartMode.CHART_MODE_NORMAL);
       this.onChart.press(event);
       return;
