@@ -3,6 +3,7 @@ import { firstValueFrom as one } from 'rxjs';
 import type { ChartApi, IChart } from '../../chart/api';
 import { createFromNumber } from '@core/codec/decimals';
 import { AccountsService } from '@sdk/accounts/accounts-service';
+import { CorporateEventsService } from '@sdk/events/corporate-events-service';
 import { TradingService } from '@sdk/trading/trading-service';
 import { TestClient } from '../../broker/test-client';
 import { handOn } from '../chart-engine/hand';
@@ -370,11 +371,12 @@ test('a swipe over a chart that still waits for its bars leads nowhere', async (
   await expect(page).toHaveURL(/\/chart\/view/);
 });
 
-test('a tapped event tells what it was, and going back closes its card first', async ({ page }) => {
+test('a tapped event tells what it was, and going back closes its card first', async ({ page, broker }) => {
   await page.goto('/home');
   await page.locator('kx-home-screen').getByText('Euro vs US Dollar').click();
   await press(page, 'Search');
   await page.locator('kx-instrument-search').getByPlaceholder('Search').fill('apple');
+  broker.controls.failNext(CorporateEventsService.commands.findChartEvents.id, 28);
   await page.locator('kx-instrument-search').getByText('Apple Inc.').first().click();
   await expectWritten(page, /^AAPL\.nq, D1$/);
   await tapText(page, /^[DES]$/);

@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { ErrorHandler, inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
@@ -9,7 +9,7 @@ import { COUNTRIES } from '@core/locale/country-provider';
 import { PAGE_SIZES } from '@core/tokens';
 import { CorporateEventsService } from '@sdk/events/corporate-events-service';
 import { injectCommands } from '@sdk/inject-commands';
-import { askWhenReady, commandEffect, type Creator } from '../effects';
+import { askWhenReady, commandEffect, type Creator, sendAgain } from '../effects';
 import * as Events from './actions';
 import {
   CorporateEventFilterKind,
@@ -105,10 +105,15 @@ export const findChartEvents$ = createEffect(
   () => {
     const service = injectCommands(CorporateEventsService);
     const actions = inject(Actions);
+    const errors = inject(ErrorHandler);
+    const cleared = actions.pipe(ofType(Events.clearChartEvents));
     return actions.pipe(
       ofType(Events.findChartEvents),
       switchMap(({ symbol }) =>
-        service.findChartEvents({ symbol }).pipe(takeUntil(actions.pipe(ofType(Events.clearChartEvents)))),
+        service.findChartEvents({ symbol }).pipe(
+          sendAgain((failure) => errors.handleError(failure)),
+          takeUntil(cleared),
+        ),
       ),
       map((items) => Events.addChartEvents({ items })),
     );
