@@ -1,3 +1,5 @@
+import { firstPictures } from './first-pictures';
+
 /** What a plain drawing is made of. None of it runs, loads or styles anything. */
 const PLAIN = new Set(
   (
@@ -14,7 +16,7 @@ const FILLING = { display: 'block', width: '100%', height: '100%' };
  * of the page: as an image each is a document of its own, which costs a slow phone more than a row of a list.
  */
 export async function pictureAt(address: string): Promise<Element | null> {
-  const text = await textAt(address);
+  const text = firstPictures[address] ?? (await textAt(address));
   return text === null ? null : (plainDrawing(text) ?? (await imageAt(address)));
 }
 
