@@ -8,6 +8,15 @@ const USER_GET = 83;
 
 const read = (page: Page, ...keys: string[]) => Promise.all(keys.map((key) => stored(page, key)));
 
+test('the first screen is whole with the first load', async ({ page }) => {
+  // nothing else ever comes
+  await page.route(/\/chunk-|\.svg$/, () => undefined);
+  await page.goto('/home');
+  await expect(page.locator('kx-menu-toolbar ion-icon svg')).toHaveCount(3);
+  await expect(page.locator('kx-account-profile-header ion-icon svg')).toHaveCount(2);
+  expect(await page.evaluate(() => !!customElements.get('ion-button'))).toBe(false);
+});
+
 test('drops the settings of an older version, but not the login', async ({ page }) => {
   await store(page, {
     app_storage_v: 'v.6',

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationError, Router } from '@angular/router';
-import { IonApp } from '@ionic/angular/ion-app';
 import { TranslateService } from '@ngx-translate/core';
 import { delay, filter, map, switchMap, take } from 'rxjs';
 import { LocaleService } from '@core/locale/locale.service';
@@ -16,6 +15,7 @@ import { CountryCheck } from '@shell/country-check';
 import { AppBaseComponent } from '@shell/lifecycle/app-base.component';
 import { MainComponent } from '@shell/pages/main.component';
 import { UtmParamKeys } from '@ui/address/query-params';
+import { IonApp } from '@ui/elements/ion-app';
 import { ErrorComponent, type ErrorModel, retrying } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
 

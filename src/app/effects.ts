@@ -7,6 +7,9 @@ import * as MissingPartNotices from '@shell/updates/missing-part.effects';
 import * as ServiceWorkerUpdateEffects from '@shell/updates/web-update.effects';
 import { effects as storeEffects } from '@store/effects-list';
 
+// the screens that wait for the effects are made of the kit
+import '@ui/kit';
+
 export const effects = [
   ...storeEffects,
   SessionEndEffects,

@@ -1,7 +1,8 @@
-import type { Route, Routes } from '@angular/router';
+import type { CanActivateFn, Route, Routes } from '@angular/router';
 import { AppRoutes, backRouteResolver, homeBackRoute } from '@core/app-routes';
 import { copyStartResolver } from '@shell/routes/copy-start.resolver';
 import { registrationCredentialsGuard } from '@shell/routes/handover.guards';
+import { kitGuard } from '@shell/routes/kit.guard';
 import { modalBackGuard, modalHistoryGuard } from '@shell/routes/modal-back.guard';
 import {
   accountGuard,
@@ -22,6 +23,9 @@ const leaving = { canDeactivate: [modalBackGuard] };
 /** On any other screen a step back does. */
 const closing = (route: Route): Route =>
   route.loadComponent ? { canDeactivate: [modalHistoryGuard], ...route } : route;
+
+const behind = (guard: CanActivateFn, screens: Routes): Routes =>
+  screens.map((route) => ({ ...route, canActivate: [guard, ...(route.canActivate ?? [])] }));
 
 const registration = () => import('@features/auth/registration/screens');
 const password = () => import('@features/auth/password/password.routes');
@@ -188,10 +192,7 @@ export const routes: Routes = [
   // most starts end here: it comes with the app, and is found first
   { path: AppRoutes.HOME, component: HomeScreenComponent, canActivate: [startGuard], ...leaving },
   { path: AppRoutes.DEFAULT, pathMatch: 'full', redirectTo: AppRoutes.HOME },
-  ...developmentRoutes,
-  ...signIn.map(closing),
-  ...features.map((route) =>
-    closing({ ...route, canActivate: [wholeStoreGuard, ...(route.canActivate ?? [])] }),
-  ),
+  ...behind(kitGuard, [...developmentRoutes, ...signIn.map(closing)]),
+  ...behind(wholeStoreGuard, features.map(closing)),
   { path: '**', redirectTo: AppRoutes.HOME },
 ];

@@ -5,9 +5,7 @@ import {
   makeEnvironmentProviders,
   provideAppInitializer,
 } from '@angular/core';
-import { initialize } from '@ionic/core/components';
 import { guardTaps } from './actions/tap-guard';
-import { kitConfig } from './kit-config';
 import { provideTranslations } from './translation/provide-translations';
 
 /** The kit's own set of providers would bring its dialogs into the first load, which no first screen has. */
@@ -16,7 +14,6 @@ export function provideUi(): EnvironmentProviders {
     provideAppInitializer(() => {
       const page = inject(DOCUMENT);
       page.documentElement.classList.add('ion-ce');
-      initialize(kitConfig);
       guardTaps(page);
     }),
     provideTranslations(),

@@ -1,9 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, defer, switchMap } from 'rxjs';
 import { ModalOpener, loadKitModals } from '../modal/modal-opener';
-import { slidingPage } from '../modal/modal-options';
 
 const load = () => import('./log-list.component').then((file) => file.LogListComponent);
+/** Its movements are the kit's, which is no part of the first load. */
+const loadOptions = () => import('../modal/modal-options');
 
 @Injectable({ providedIn: 'root' })
 export class LogsModalService {
@@ -11,11 +12,13 @@ export class LogsModalService {
 
   /** The log is wanted most when there is no network to fetch its viewer from. */
   async fetchViewer(): Promise<void> {
-    await Promise.allSettled([loadKitModals(), load()]);
+    await Promise.allSettled([loadKitModals(), loadOptions(), load()]);
   }
 
   /** Ends when the viewer is closed. */
   showLogs(): Observable<unknown> {
-    return this.opener.open({ ...slidingPage, load, resultWhen: 'closed' });
+    return defer(loadOptions).pipe(
+      switchMap(({ slidingPage }) => this.opener.open({ ...slidingPage, load, resultWhen: 'closed' })),
+    );
   }
 }

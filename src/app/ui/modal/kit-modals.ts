@@ -1,7 +1,7 @@
 import { EnvironmentInjector, InjectionToken, createEnvironmentInjector, inject } from '@angular/core';
 import { AngularDelegate, ConfigToken } from '@ionic/angular/common';
 import { ModalController } from '@ionic/angular/modal-controller';
-import { kitConfig } from '../kit-config';
+import { kitConfig } from '../kit';
 
 /**
  * The kit's controller, in an injector of its own: provided at the root, it would bring the kit's dialogs and all of

@@ -1,5 +1,4 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ProcessingActionDirective } from '../actions/processing-action.directive';
 import { IonIcon } from '../elements/ion-icon';
@@ -23,7 +22,7 @@ export const retrying = (load: () => void): ErrorModel => ({ ...unexpected, acti
 /** What stands in place of something that could not be loaded. */
 @Component({
   selector: 'kx-error',
-  imports: [IonButton, IonIcon, ProcessingActionDirective, TranslatePipe],
+  imports: [IonIcon, ProcessingActionDirective, TranslatePipe],
   template: `
     @let error = model();
     <ion-icon aria-hidden="true" class="kx-status-picture text-medium" src="assets/error/oops.svg" />
@@ -34,24 +33,23 @@ export const retrying = (load: () => void): ErrorModel => ({ ...unexpected, acti
       <p class="text-medium">{{ error.secondaryText | translate }}</p>
     }
     @if (error.action; as tryAgain) {
-      <ion-button
+      <!-- the kit's button and spinner would be part of the first load for this place alone -->
+      <button
         #retry="kxProcessing"
-        class="mt-2 min-w-40"
-        color="primary"
         type="button"
+        class="mt-2 flex h-touch min-w-40 items-center justify-center rounded-control bg-primary px-4 font-semibold text-white active:bg-primary-shade"
         [kxProcessingAction]="tryAgain"
       >
         @if (!retry.isBusy()) {
           {{ 'utils.tryagain' | translate }}
         } @else {
-          <!-- the kit's spinner would be part of the first load for this place alone -->
           <span
             class="size-5 animate-spin rounded-full border-2 border-current border-t-transparent"
             role="progressbar"
             [attr.aria-label]="'utils.loading' | translate"
           ></span>
         }
-      </ion-button>
+      </button>
     }
   `,
   host: { role: 'alert', class: 'flex flex-col items-center gap-2 p-4 text-center text-balance' },
