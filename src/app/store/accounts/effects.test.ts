@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
-import { NEVER, Subject, defer, of, throwError } from 'rxjs';
+import { Subject, defer, of, throwError } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { SubscriptionService } from '@core/network/subscription.service';
 import { backendErrorUpdate, clientReady, updateConnectionState } from '@core/state/actions';
@@ -16,11 +16,13 @@ import { TradingService } from '@sdk/trading/trading-service';
 import { ordersReducer } from '../orders/reducer';
 import { positionsReducer } from '../positions/reducer';
 import { runtimeChecks } from '../runtime-checks';
-import { changeCurrentAccount } from './actions';
+import { addPositions } from '../positions/actions';
+import { changeCurrentAccount, loadStatistics } from './actions';
 import * as AccountsEffects from './effects';
 import { accountsReducer } from './reducer';
 import {
   selectAccounts,
+  selectAccountStats,
   selectCurrentAccountId,
   selectSettledAccountId,
   selectShownAccountId,
@@ -36,6 +38,9 @@ describe('the accounts of a client', () => {
   /** What another tab may change too. */
   let stored: string | null;
   const changed = new Subject<Account>();
+  const notifiedFigures = new Subject<AccountStats>();
+  /** The answer to the next requests for figures, if the test gives it itself. */
+  let lateFigures: Subject<AccountStats[]> | undefined;
 
   const account = (id: number) => fill(Account, { id });
   const listed = () => [...store.selectSignal(selectAccounts)().keys()];
@@ -53,6 +58,7 @@ describe('the accounts of a client', () => {
     traded = new Set([1, 2]);
     stored = null;
     isRefused = false;
+    lateFigures = undefined;
     const storage = {
       getText: () => defer(() => of(stored)),
       setItem: (_: string, id: number) => of((stored = String(id))),
@@ -82,13 +88,14 @@ describe('the accounts of a client', () => {
         {
           provide: TradingService,
           useValue: {
-            onAccountStats: () => NEVER,
+            onAccountStats: () => notifiedFigures,
             tradingGetAccountsStats: (ids: number[]) =>
-              ids.length === 1 && !traded.has(ids[0]!) && isRefused
+              lateFigures ??
+              (ids.length === 1 && !traded.has(ids[0]!) && isRefused
                 ? throwError(() => new Error('not found'))
                 : of(
                     ids.filter((id) => traded.has(id)).map((accountId) => fill(AccountStats, { accountId })),
-                  ),
+                  )),
           },
         },
         { provide: StorageService, useValue: storage },
@@ -131,6 +138,24 @@ describe('the accounts of a client', () => {
     connect();
     answer(1, 2);
     expect([listed(), current()]).toEqual([[1, 2], 1]);
+  });
+
+  it.each([
+    ['a screen', () => loadStatistics({ accountIds: [] })],
+    ['a login', () => clientReady({ isGuest: false, login: 'a', hostname: '' })],
+    ['a change of account', () => changeCurrentAccount({ accountId: 2 })],
+    ['the list of deals', () => addPositions({ deals: new Map(), positions: [], accountId: 2, sortBy: 0 })],
+  ])('keep the figures that were notified after %s had asked for them', (_, ask) => {
+    const margin = () => store.selectSignal(selectAccountStats)().get(2)?.margin;
+    const figures = (margin: number) => fill(AccountStats, { accountId: 2, margin });
+    answer(1, 2);
+    lateFigures = new Subject();
+    store.dispatch(ask());
+    answer(1, 2);
+    vi.advanceTimersByTime(0);
+    notifiedFigures.next(figures(50));
+    lateFigures.next([figures(100)]);
+    expect(margin()).toBe(50);
   });
 
   it.each([

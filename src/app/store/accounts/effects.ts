@@ -27,7 +27,7 @@ import { injectCommands } from '@sdk/inject-commands';
 import type { AccountStats } from '@sdk/trading/account-stats';
 import { TradingService } from '@sdk/trading/trading-service';
 import { answered, failureOf } from '../advice/failure';
-import { askWhenReady, commandEffect, notificationEffect, subscribeOnLogin } from '../effects';
+import { askWhenReady, commandEffect, notificationEffect, subscribeOnLogin, withNews } from '../effects';
 import { withNewer } from '../maps';
 import { loadOrders } from '../orders/actions';
 import { selectOrdersSortingValue } from '../orders/selectors';
@@ -66,13 +66,23 @@ export const accountStatsUpdated$ = notificationEffect(
   (stat) => updateStatistics({ accountStats: [stat] }),
 );
 
+/** Asks for the figures of these accounts, or of all. What was notified since the request is newer than its answer. */
+function injectStatistics() {
+  const trading = injectCommands(TradingService);
+  return (accountIds: readonly number[]) =>
+    trading.tradingGetAccountsStats(accountIds).pipe(
+      withNews(trading.onAccountStats()),
+      map(([stats, news]) => [...stats, ...news]),
+    );
+}
+
 /**
  * Asks for an account's figures over each new connection until they are told. Of one that has just been opened the
  * trading server may learn a moment later, so it is asked for some seconds; then there are none. Whoever has no other
  * account can't go on without them.
  */
 function injectFigures() {
-  const trading = injectCommands(TradingService);
+  const statistics = injectStatistics();
   const whenReady = askWhenReady();
   const known = inject(Store).selectSignal(selectAccountStats);
   const current = inject(Store).selectSignal(selectCurrentAccountId);
@@ -80,11 +90,11 @@ function injectFigures() {
   return (accountId: number): Observable<AccountStats | undefined> => {
     const isAwaited = !known().has(accountId) && !isGuest();
     const tries = current() === null ? Infinity : FIGURES_TRIES;
-    const ask = () => trading.tradingGetAccountsStats([accountId]);
+    const ask = () => statistics([accountId]);
     return timer(0, FIGURES_INTERVAL).pipe(
       take(isAwaited ? tries : 1),
       exhaustMap(() => whenReady(() => (isAwaited ? ask().pipe(catchError(() => of([]))) : ask()))),
-      map(([stat]) => stat),
+      map((stats) => stats.findLast((stat) => stat.accountId === accountId)),
       first(Boolean, undefined),
     );
   };
@@ -98,7 +108,7 @@ export const loadUserAccounts$ = commandEffect(clientReady, {
   order: 'newest',
   call: () => {
     const accounts = injectCommands(AccountsService);
-    const trading = injectCommands(TradingService);
+    const statistics = injectStatistics();
     const storage = inject(StorageService);
     const held = inject(Store).selectSignal(selectAccounts);
     const current = inject(Store).selectSignal(selectCurrentAccountId);
@@ -107,9 +117,9 @@ export const loadUserAccounts$ = commandEffect(clientReady, {
       const before = held();
       return accounts.accountGetAllUser({}).pipe(
         switchMap((list) =>
-          trading
-            .tradingGetAccountsStats(list.flatMap(({ id }) => id ?? []))
-            .pipe(map((accountStats) => ({ list, accountStats }))),
+          statistics(list.flatMap(({ id }) => id ?? [])).pipe(
+            map((accountStats) => ({ list, accountStats })),
+          ),
         ),
         // read last: the client may have moved to another account meanwhile
         storage.getStorageItemsPropagationOperator(StorageKeys.CURRENT_ACCOUNT),
@@ -184,8 +194,8 @@ export const enterFirstAccount$ = commandEffect(updateAccount, {
 export const loadStatistics$ = commandEffect(loadStatistics, {
   order: 'newest',
   call: () => {
-    const trading = injectCommands(TradingService);
-    return ({ accountIds }) => trading.tradingGetAccountsStats(accountIds);
+    const statistics = injectStatistics();
+    return ({ accountIds }) => statistics(accountIds);
   },
   answer: (accountStats) => updateStatistics({ accountStats }),
   failure,
@@ -206,8 +216,8 @@ export const loadNewAccountStats$ = commandEffect(updateAccount, {
 export const loadCurrentAccountStats$ = commandEffect(addPositions, {
   order: 'newest',
   call: () => {
-    const trading = injectCommands(TradingService);
-    return ({ accountId }) => trading.tradingGetAccountsStats([accountId]);
+    const statistics = injectStatistics();
+    return ({ accountId }) => statistics([accountId]);
   },
   answer: (accountStats) => updateStatistics({ accountStats }),
   failure,
