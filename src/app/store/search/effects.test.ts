@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
-import { EMPTY, NEVER, Subject, throwError } from 'rxjs';
+import { EMPTY, NEVER, type Observable, Subject, defer, of, throwError } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { SubscriptionService } from '@core/network/subscription.service';
 import { clientReady, sessionIdentityUpdate } from '@core/state/actions';
@@ -25,14 +25,14 @@ describe('the search for instruments', () => {
   let store: Store;
   let answers: Subject<InstrumentBriefList>[];
   const service = {
-    instrumentSearchDefault: () => EMPTY,
+    instrumentSearchDefault: (): Observable<unknown> => EMPTY,
     onInstrumentTouched: () => touched,
     instrumentSearchShort: vi.fn(() => {
       const answer = new Subject<InstrumentBriefList>();
       answers.push(answer);
       return answer;
     }),
-    instrumentsListTouched: () => EMPTY,
+    instrumentsListTouched: (): Observable<unknown> => EMPTY,
     instrumentsTouch: vi.fn(() => NEVER),
   };
   let touched: Subject<InstrumentBrief>;
@@ -112,6 +112,27 @@ describe('the search for instruments', () => {
     store.dispatch(Search.searchInstruments({ searchCriteria: 'a' }));
     answers[0]!.next(page(3));
     expect(state()).toMatchObject({ isError: false, resultsBottomed: true });
+  });
+
+  it('has its first lists after a second request when one was refused', () => {
+    vi.useFakeTimers();
+    onTestFinished(() => {
+      vi.useRealTimers();
+      vi.restoreAllMocks();
+    });
+    const refusedOnce = (answer: unknown) => {
+      const answers = [throwError(() => new Error('refused')), of(answer)];
+      return vi.fn(() => defer(() => answers.shift()!));
+    };
+    const [margin, viewed] = [instruments(2), instruments(3)];
+    vi.spyOn(service, 'instrumentSearchDefault').mockImplementation(
+      refusedOnce({ cashInstruments: null, marginInstruments: margin }),
+    );
+    vi.spyOn(service, 'instrumentsListTouched').mockImplementation(refusedOnce({ instruments: viewed }));
+    store.dispatch(clientReady({ isGuest: false, login: 'a', hostname: '' }));
+    expect(state().popularSearchResults).toBeUndefined();
+    vi.advanceTimersByTime(5000);
+    expect(state()).toMatchObject({ popularSearchResults: { margin }, userHistorySearchResults: viewed });
   });
 
   it('keeps the twenty instruments that were viewed last', () => {

@@ -2,13 +2,15 @@ import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import { EMPTY, map, of, startWith, switchMap, take, takeUntil } from 'rxjs';
+import { failureText } from '@core/errors/command-error';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { clientReady } from '@core/state/actions';
 import { selectIdentity } from '@core/state/selectors';
+import { LOGGER } from '@core/tokens';
 import { injectCommands } from '@sdk/inject-commands';
 import { type InstrumentBrief, TradeMode } from '@sdk/instruments/instrument';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
-import { commandEffect, subscribeOnLogin } from '../effects';
+import { commandEffect, sendAgain, subscribeOnLogin } from '../effects';
 import * as Search from './actions';
 import { INSTRUMENT_SEARCH_CONFIG, searchRequest, withViewed } from './model';
 import { selectInstrumentSearchState, selectUserHistorySearchResults } from './selectors';
@@ -16,11 +18,17 @@ import { selectInstrumentSearchState, selectUserHistorySearchResults } from './s
 const tradable = (instruments: readonly InstrumentBrief[] | null) =>
   (instruments ?? []).filter(({ tradeMode }) => tradeMode !== TradeMode.TM_DISABLE);
 
+function injectTell() {
+  const logger = inject(LOGGER);
+  return (failure: unknown) => logger.error(failureText(failure));
+}
+
 export const loadPopular$ = commandEffect(clientReady, {
   order: 'newest',
   call: () => {
     const service = injectCommands(InstrumentService);
-    return () => service.instrumentSearchDefault();
+    const tell = injectTell();
+    return () => service.instrumentSearchDefault().pipe(sendAgain(tell));
   },
   answer: ({ cashInstruments, marginInstruments }) =>
     Search.addPopularInstruments({
@@ -37,7 +45,9 @@ export const loadViewed$ = commandEffect(clientReady, {
   call: () => {
     const service = injectCommands(InstrumentService);
     const { historyCount } = inject(INSTRUMENT_SEARCH_CONFIG);
-    return ({ isGuest }) => (isGuest ? of(null) : service.instrumentsListTouched({ pageSize: historyCount }));
+    const tell = injectTell();
+    return ({ isGuest }) =>
+      isGuest ? of(null) : service.instrumentsListTouched({ pageSize: historyCount }).pipe(sendAgain(tell));
   },
   answer: (list) => Search.addSearchHistory({ results: list?.instruments ?? undefined }),
 });
