@@ -183,6 +183,7 @@ test('a cut line is told of; loads go on, and a start is not sent again', async 
   await cutDuring(SELECT, "don't know whether your plan was started", () => button(page, 'Start').click());
   await expect(page.locator('ion-spinner')).toHaveCount(0);
   await toast(page, "don't know whether your plan was started").click();
+  await expect(toast(page, "don't know whether your plan was started")).toHaveCount(0);
   broker.controls.failNext(SELECT, ResultCode.ERR_TIMEOUT);
   await button(page, 'Start').click();
   await expect(toast(page, "don't know whether your plan was started")).toBeVisible();
@@ -191,6 +192,10 @@ test('a cut line is told of; loads go on, and a start is not sent again', async 
   await page.reload();
   await expect(page.locator('kx-deal-item')).toHaveText([/TSLA/]);
   await cutDuring(UPDATE, "don't know whether your plan was closed", () => closePlan(page));
+  // whoever comes next must not read of it
+  await visit(page, '/more');
+  await logOut(page);
+  await expect(toast(page, "don't know whether your plan was closed")).toHaveCount(0);
   expect(starts).toHaveLength(2);
 });
 

@@ -12,8 +12,12 @@ export const toastEffect = (toasts: () => Observable<ToastData>) =>
   createEffect(
     () => {
       const injector = inject(Injector);
-      // the toasts join the page with the first of them
-      return toasts().pipe(tap((payload) => injector.get(ToastService).showMessage({ payload })));
+      return toasts().pipe(
+        tap((payload) => {
+          // the toasts join the page with the first of them; only an outcome waits for its tap
+          injector.get(ToastService).showMessage({ payload, isOutcome: !!payload.sticky });
+        }),
+      );
     },
     { functional: true, dispatch: false },
   );
