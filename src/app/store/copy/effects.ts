@@ -150,14 +150,22 @@ export const loadCopyTraderDetails$ = copyRequest(Copy.loadTraderDetails, 'load 
 
 /** The trader's page follows a subscription that is changed on another device. */
 export const followCopyTrader$ = commandEffect(Copy.upsertSubscriptions, {
-  order: 'newest',
+  order: 'together',
   call: () => {
     const ask = traderDetails();
     const shown = inject(Store).selectSignal(selectCopyTrader);
-    return () => {
+    // the figures in a list may change far more often than who is on it
+    const isOnList = new Map<string, boolean>();
+    return ({ order, section }) => {
       const held = shown();
       if (!held) return EMPTY;
-      return ask(held.traderInfo.traderId, held.investorInfo.accountId, held.traderInfo.source);
+      const { traderId, source } = held.traderInfo;
+      const { accountId } = held.investorInfo;
+      const list = [accountId, traderId, order].join();
+      const isOn = !!section.rating?.items?.some((item) => item.accountId === traderId);
+      if (isOnList.get(list) === isOn) return EMPTY;
+      isOnList.set(list, isOn);
+      return ask(traderId, accountId, source);
     };
   },
   until: [Copy.loadTraderDetails, Copy.clearTraderDetails],

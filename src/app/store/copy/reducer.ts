@@ -104,7 +104,9 @@ export const copyReducer = createReducer(
     return changed(
       state,
       'subscriptions',
-      sections ? { sections: withSection(sections, section) } : { notified: [...notified, section] },
+      sections
+        ? { sections: withSection(sections, section) }
+        : { notified: [...notified.filter(({ order }) => order !== section.order), section] },
     );
   }),
 
