@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { textsOf } from '../../tools/texts/translations';
 import { expect, test } from '../support/fixtures';
-import { logIn } from '../support/session';
+import { logIn, logInMember } from '../support/session';
 import { store } from '../support/storage';
 
 const english = textsOf('en');
@@ -47,6 +47,20 @@ test('every text follows the language, which is there from the first screen of t
   expect(await page.evaluate(() => sessionStorage.getItem('first language'))).toBe('de');
   expect(await englishOn(page)).toEqual([]);
   expect(files.sort()).toEqual(['de', 'en']);
+});
+
+test('five tabs keep their names whole in Russian and in large letters', async ({ page }) => {
+  await logInMember(page);
+  await store(page, { app_locale: 'ru' });
+  await page.setViewportSize({ width: 360, height: 640 });
+  await page.goto('/verification-steps');
+  const tabs = page.locator('kx-menu-toolbar span');
+  await expect(tabs).toContainText(['Главная', 'Портфель', 'Копитрейд', 'Верификация', 'Ещё']);
+  await page.addStyleTag({ content: ':root { font-size: 150% }' });
+  const cut = await tabs.evaluateAll((names) =>
+    names.filter(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth).map((name) => name.textContent),
+  );
+  expect(cut).toEqual([]);
 });
 
 test.describe('a browser in Norwegian', () => {

@@ -17,11 +17,15 @@ const TAPS_FOR_THE_LOG = 13;
       [attr.aria-label]="'menu.toolbar.name' | translate"
       [class.translate-y-full]="!displayed()"
     >
-      <div class="kx-column flex h-14">
+      <!-- the names of five tabs don't fit beside one another in large letters -->
+      <div
+        class="kx-column flex h-14"
+        [class]="routes().length > 4 ? 'text-[length:min(0.75rem,3.6vw)]/4' : 'text-xs'"
+      >
         @for (tab of routes(); track tab.path) {
           <button
             type="button"
-            class="flex min-w-0 flex-auto flex-col items-center justify-center gap-0.5 text-xs text-medium -outline-offset-2 aria-[current]:font-semibold aria-[current]:text-primary"
+            class="flex min-w-0 flex-auto flex-col items-center justify-center gap-0.5 text-medium -outline-offset-2 aria-[current]:font-semibold aria-[current]:text-primary"
             [attr.aria-current]="tab.path === selectedRoute() ? 'page' : null"
             (click)="press(tab)"
           >

@@ -14,20 +14,22 @@ import { ModalService } from '@ui/modal/modal.service';
   selector: 'kx-common-section',
   imports: [IconButtonComponent, ProcessingActionDirective],
   template: `
-    <div class="flex min-h-touch items-center pl-4">
-      <h2 class="min-w-0 text-lg leading-tight wrap-break-word">{{ name() }}</h2>
-      @if (showButton()) {
-        <kx-icon-button
-          color="medium"
-          label="home.section.choose-list"
-          [icon]="icons.settings"
-          [kxProcessingAction]="openItemList"
-        />
-      }
+    <div class="flex flex-wrap items-center pl-4">
+      <div class="flex min-h-touch max-w-full flex-1 items-center">
+        <h2 class="text-lg leading-tight wrap-break-word">{{ name() }}</h2>
+        @if (showButton()) {
+          <kx-icon-button
+            color="medium"
+            label="home.section.choose-list"
+            [icon]="icons.settings"
+            [kxProcessingAction]="openItemList"
+          />
+        }
+      </div>
       @if (buttonName()) {
         <button
           type="button"
-          class="ml-auto h-full shrink-0 px-4 text-sm font-semibold text-primary -outline-offset-2"
+          class="ml-auto h-touch shrink-0 px-4 text-sm font-semibold text-primary -outline-offset-2"
           (click)="sectionProceed.emit()"
         >
           {{ buttonName() }}
