@@ -119,7 +119,7 @@ test('sets levels by amount and by price, and keeps what was typed', async ({
 test('keeps a stop loss that is set on another device', async ({ page, books }) => {
   const deal = await books.open('USDJPY', 'buy', 10_000);
   const price = deal.openPrice!.value;
-  const stopAt = (part: number) => createFromNumber(price * part, 2);
+  const stopAt = (part: number) => createFromNumber(Math.round(price * part * 100) / 100, 2);
   const setElsewhere = (values: { stopLoss?: Decimal; takeProfit?: Decimal }) =>
     one(books.trading.tradingDealEdit({ id: deal.id!, accountId: deal.accountId!, ...values }));
   await enter(page, `/positions/deal/${deal.id}`);
