@@ -73,6 +73,20 @@ test('a client opens an account, pays in, saves the invoice and sees the deposit
   await expect(header(page)).toContainText(/5\s000\.00\s*#\d+, EUR/);
 });
 
+test('a client whose account is empty pays in from the order ticket', async ({ page }) => {
+  await logInMember(page, 'funds@orvexa.test');
+  await visit(page, '/accounts/trading-platform-selection?lkMode=lk2');
+  await button(page, 'Confirm').click();
+  await pick(page, 'Currency', 'EUR');
+  await button(page, 'Confirm').click();
+  await expect(page.getByText(/Pro,\sHedging,\sEUR/)).toBeVisible();
+  await visit(page, '/orders/order?symbol=BRENT');
+  const notice = page.locator('kx-notification', { hasText: 'There is no money in this account' });
+  await button(page, 'Market').waitFor();
+  await notice.getByRole('button', { name: 'Deposit' }).click();
+  await expect(page.locator('kx-money-start')).toContainText('EUR');
+});
+
 test('a deposit begun on the demo account goes to the real one, and a phone hands its invoice over', async ({
   page,
   broker,

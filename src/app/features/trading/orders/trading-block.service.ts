@@ -26,9 +26,12 @@ import { selectOrderBlockReason } from '@store/instrument-rules/selectors';
 import { selectPositions } from '@store/positions/selectors';
 import { defaultModalOptions } from '@ui/modal/modal-options';
 import type { NotificationModel } from '@ui/status/notification.component';
-import { BrowserService } from '@shell/browser.service';
-import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
-import { AccountModalService, selectAccountList } from '@features/accounts';
+import {
+  AccountModalService,
+  AccountsFacadeService,
+  MoneyActionType,
+  selectAccountList,
+} from '@features/accounts';
 
 /** What is being loaded is missing for a moment. */
 const PATIENCE_MS = 1000;
@@ -60,8 +63,7 @@ const selectCircumstances = (order: IntendedOrder) =>
 export class TradingBlockService {
   private readonly store = inject(Store);
   private readonly errors = inject(ErrorHandler);
-  private readonly browser = inject(BrowserService);
-  private readonly addresses = inject(MemberAreaUrlBuilderService);
+  private readonly accounts = inject(AccountsFacadeService);
   private readonly accountModals = inject(AccountModalService);
   private readonly actions = new Subject<'deposit' | 'change_account'>();
 
@@ -105,7 +107,7 @@ export class TradingBlockService {
   private openDeposit(): Observable<unknown> {
     return this.store.pipe(
       selectOnce(selectCurrentAccount),
-      switchMap(({ id }) => this.browser.openAnswer(this.addresses.generateDepositUrl(String(id)))),
+      switchMap(({ id }) => this.accounts.moneyAction(id ?? 0, MoneyActionType.DEPOSIT)),
     );
   }
 
