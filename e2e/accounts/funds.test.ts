@@ -73,7 +73,9 @@ test('a client opens an account, pays in, saves the invoice and sees the deposit
   await expect(header(page)).toContainText(/5\s000\.00\s*#\d+, EUR/);
 });
 
-test('a client whose account is empty pays in from the order ticket', async ({ page }) => {
+test('a client whose account is empty pays in from the order ticket, and from a trader whom he wants to follow', async ({
+  page,
+}) => {
   await logInMember(page, 'funds@orvexa.test');
   await visit(page, '/accounts/trading-platform-selection?lkMode=lk2');
   await button(page, 'Confirm').click();
@@ -84,6 +86,9 @@ test('a client whose account is empty pays in from the order ticket', async ({ p
   const notice = page.locator('kx-notification', { hasText: 'There is no money in this account' });
   await button(page, 'Market').waitFor();
   await notice.getByRole('button', { name: 'Deposit' }).click();
+  await expect(page.locator('kx-money-start')).toContainText('EUR');
+  await visit(page, '/copy/trader/90001');
+  await page.locator('kx-trader-alert').getByRole('button', { name: 'Deposit' }).click();
   await expect(page.locator('kx-money-start')).toContainText('EUR');
 });
 

@@ -9,6 +9,8 @@ import {
   type AccountListItem,
   AccountModalService,
   type AccountPreset,
+  AccountsFacadeService,
+  MoneyActionType,
   PositionAccountingModel,
 } from '@features/accounts';
 import { injectCommands } from '@sdk/inject-commands';
@@ -43,6 +45,7 @@ export class CopyActionService {
   private readonly router = inject(Router);
   private readonly trading = injectCommands(TradingService);
   private readonly copyModalService = inject(CopyModalService);
+  private readonly accounts = inject(AccountsFacadeService);
   private readonly accountModals = inject(AccountModalService);
   private readonly memberArea = inject(MemberAreaUrlBuilderService);
   private readonly browser = inject(BrowserService);
@@ -133,8 +136,7 @@ export class CopyActionService {
     this.store.dispatch(changeCurrentAccount({ accountId }));
   }
 
-  openDeposit = (accountId: number) =>
-    this.browser.openAnswer(this.memberArea.generateDepositUrl(String(accountId)));
+  openDeposit = (accountId: number) => this.accounts.moneyAction(accountId, MoneyActionType.DEPOSIT);
   openTransfer = (accountId: number) =>
     this.browser.openAnswer(this.memberArea.generateTransferUrl(String(accountId)));
   openPersonalInfo = () => this.browser.openAnswer(this.memberArea.generatePersonalInfoUrl());
