@@ -1,5 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { Subject } from 'rxjs';
+import { provideTranslateService } from '@ngx-translate/core';
+import { Subject, throwError } from 'rxjs';
+import { LOGGER } from '@core/tokens';
+import { ToastService } from '@ui/toast/toast.service';
 import { BrowserService } from './browser.service';
 
 it('opens one page for two taps, that of the second', async () => {
@@ -11,4 +14,13 @@ it('opens one page for two taps, that of the second', async () => {
   first.next('deposit/1');
   await Promise.all(taps);
   expect(openURL.mock.calls).toEqual([['deposit/2']]);
+});
+
+it('tells a client whose page was refused', async () => {
+  TestBed.configureTestingModule({
+    providers: [provideTranslateService(), { provide: LOGGER, useValue: { error: vi.fn() } }],
+  });
+  const showMessage = vi.spyOn(TestBed.inject(ToastService), 'showMessage');
+  await TestBed.inject(BrowserService).openAnswer(throwError(() => new Error('refused')));
+  expect(showMessage).toHaveBeenCalledOnce();
 });

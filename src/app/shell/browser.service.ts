@@ -1,9 +1,12 @@
-import { DOCUMENT, Injectable, InjectionToken, inject } from '@angular/core';
+import { DOCUMENT, Injectable, InjectionToken, Injector, inject } from '@angular/core';
 import type { BrowserPlugin } from '@capacitor/browser';
 import { Capacitor, registerPlugin } from '@capacitor/core';
+import { TranslateService } from '@ngx-translate/core';
 import { type Observable, Subject, takeUntil } from 'rxjs';
+import { failureText } from '@core/errors/command-error';
 import { answerOf } from '@core/network/answer-of';
 import { isWebAddress } from '@core/text/web-address';
+import { LOGGER } from '@core/tokens';
 import { WindowRef } from '@core/window-ref';
 
 export const BROWSER_HISTORY = new InjectionToken<History>('browser_history_token', {
@@ -14,6 +17,7 @@ export const BROWSER_HISTORY = new InjectionToken<History>('browser_history_toke
 @Injectable({ providedIn: 'root' })
 export class BrowserService {
   private readonly page = inject(DOCUMENT);
+  private readonly injector = inject(Injector);
   private readonly asked = new Subject<void>();
   private readonly inAppBrowser = registerPlugin<BrowserPlugin>('Browser', {
     web: () => ({
@@ -27,11 +31,22 @@ export class BrowserService {
     else this.page.location.assign(url);
   }
 
-  /** Opens an address once the server has told it, unless another one is asked for before. A refusal rejects. */
-  async openAnswer(address: Observable<string>): Promise<void> {
+  /**
+   * Opens an address of the member area once the server has told it, unless another one is asked for before. A client
+   * whose request fails reads so.
+   */
+  async openAnswer(address: Observable<string>, open = (url: string) => this.openURL(url)): Promise<void> {
     this.asked.next();
-    const url = await answerOf(address.pipe(takeUntil(this.asked)));
-    if (url) this.openURL(url);
+    try {
+      const url = await answerOf(address.pipe(takeUntil(this.asked)));
+      if (url) open(url);
+    } catch (failure) {
+      this.injector.get(LOGGER).error(failureText(failure));
+      // this file is part of the first load, toasts are not
+      const { ToastService } = await import('@ui/toast/toast.service');
+      const summary = this.injector.get(TranslateService).instant('more.profile.no-link');
+      this.injector.get(ToastService).showMessage({ payload: { severity: 'error', summary } });
+    }
   }
 
   /**

@@ -77,7 +77,6 @@ export class AccountsFacadeService {
     return this.router.navigate([AppRoutes.ACCOUNTS, form], { queryParams: { from } });
   }
 
-  /** Rejects when the server refuses the link to the member area. */
   async moneyAction(accountId: number, type: MoneyActionType): Promise<void> {
     if (type === MoneyActionType.TRANSACTIONS) {
       const queryParams = { from: AppRoutes.ACCOUNTS };

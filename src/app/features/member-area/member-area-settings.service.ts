@@ -1,10 +1,8 @@
 import { DOCUMENT, DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
-import { TranslateService } from '@ngx-translate/core';
 import {
   type Observable,
-  type Subscription,
   combineLatest,
   defaultIfEmpty,
   filter,
@@ -15,7 +13,6 @@ import {
 } from 'rxjs';
 import { AppService } from '@core/app.service';
 import { CompanyUrlService } from '@core/company-url.service';
-import { failureText } from '@core/errors/command-error';
 import { logFailure } from '@core/errors/end-on-failure';
 import { PHONE } from '@core/phone';
 import { CoreStoreService, IS_LK2_SESSION } from '@core/state/core-store.service';
@@ -28,7 +25,6 @@ import { AuthService } from '@shell/session/auth.service';
 import { loadStatistics } from '@store/accounts/actions';
 import { selectCurrentUser, selectUserProfile } from '@store/user/selectors';
 import { ProfilePictureService } from '@ui/profile-picture/profile-picture.service';
-import { ToastService } from '@ui/toast/toast.service';
 
 export enum InfoLinkKey {
   MEMBERAREA = 'member_area',
@@ -64,13 +60,10 @@ export class MemberAreaSettingsService {
   private readonly company = inject(CompanyUrlService);
   private readonly browser = inject(BrowserService);
   private readonly pictures = inject(ProfilePictureService);
-  private readonly toasts = inject(ToastService);
-  private readonly translations = inject(TranslateService);
   private readonly logger = inject(LOGGER);
   private readonly life = inject(DestroyRef);
   private readonly attempt = injectAttempt();
   private readonly host = inject(PHONE).isNative ? undefined : inject(DOCUMENT).location.hostname;
-  private opening?: Subscription;
 
   readonly appVersion = `v${this.app.appVersion}${this.app.buildVersion ? ` (${this.app.buildVersion})` : ''}`;
   readonly connectionReady$ = inject(CoreStoreService).isReady$;
@@ -103,17 +96,9 @@ export class MemberAreaSettingsService {
     this.openPage(url ? of(url) : this.urls.generateMemberAreaUrl());
   }
 
-  /** Of several taps the last one counts, and none once the screen has been left. */
+  /** None once the screen has been left. */
   openPage(address$: Observable<string>): void {
-    this.opening?.unsubscribe();
-    this.opening = address$.pipe(throwIfEmpty(), takeUntilDestroyed(this.life)).subscribe({
-      next: (url) => this.browser.openURL(url),
-      error: (failure: unknown) => {
-        this.logger.error(failureText(failure));
-        const summary = this.translations.instant('more.profile.no-link');
-        this.toasts.showMessage({ payload: { severity: 'error', summary } });
-      },
-    });
+    void this.browser.openAnswer(address$.pipe(throwIfEmpty(), takeUntilDestroyed(this.life)));
   }
 
   reloadAccountStats(accountId: number): void {

@@ -1,9 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import type { Observable } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
-import { answerOf } from '@core/network/answer-of';
 import { ANALYTICS, STATIC_URLS } from '@core/tokens';
 import { AccountsFacadeService, MoneyActionType, ProfileHeaderService } from '@features/accounts';
 import { BrowserService } from '@shell/browser.service';
@@ -46,7 +44,9 @@ export class HubActionsService {
     },
     verification: {
       run: () =>
-        withAddress(this.memberArea.generateProfileVerificationUrl(), (url) => this.browser.openBeside(url)),
+        this.browser.openAnswer(this.memberArea.generateProfileVerificationUrl(), (url) =>
+          this.browser.openBeside(url),
+        ),
     },
     linechat: { click: 'line_chat', run: () => this.browser.openBeside(this.urls.lineChatURL) },
     whatsappchat: { click: 'whatsapp_chat', run: () => this.browser.openBeside(this.urls.whatsappChatURL) },
@@ -69,10 +69,4 @@ export class HubActionsService {
     if (!path) throw new Error('Hub item path missed');
     return this.router.navigate([`/${path}`], { queryParams: pathParams, queryParamsHandling: 'merge' });
   }
-}
-
-/** A request that was lost opens nothing. */
-async function withAddress(request: Observable<string>, open: (url: string) => void): Promise<void> {
-  const url = await answerOf(request);
-  if (url) open(url);
 }
