@@ -124,6 +124,17 @@ test('says that the history failed, loads it again, and opens a closed trade', a
   await retry.click();
   await expect(sums).toHaveCount(3);
 
+  broker.controls.failNext(commands.tradingTradesGet.id, ResultCode.ERR_SECURITY);
+  const moreRows = button(page.locator('kx-paged-rows'), 'Try again');
+  await expect(async () => {
+    await page.locator('kx-history-item').last().scrollIntoViewIfNeeded();
+    await expect(moreRows).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await moreRows.click();
+  await expect(moreRows).toHaveCount(0);
+  expect((await readHistory(page)).length).toBeGreaterThan(20);
+  await page.reload();
+
   await page.locator('button kx-history-item').first().click();
   const [trade] = await one(
     books.trading.tradingTradesGet({

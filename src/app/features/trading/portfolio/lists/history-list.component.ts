@@ -47,7 +47,13 @@ const buildHistoryFilter = ({ periodType, range }: HistoryPeriod): HistoryReques
     >
       <ng-template>
         @let rows = items() ?? [];
-        <kx-paged-rows [isComplete]="isComplete()" [items]="rows" [key]="id" (more)="fetchMore()">
+        <kx-paged-rows
+          [hasFailed]="hasFailed()"
+          [isComplete]="isComplete()"
+          [items]="rows"
+          [key]="id"
+          (more)="fetchMore()"
+        >
           <ng-template [kxVirtualRow]="rows" let-item>
             @if (item.isTrade()) {
               <button
@@ -76,7 +82,10 @@ export class HistoryListComponent {
   private request?: HistoryRequest;
 
   protected readonly items = this.store.selectSignal(History.selectHistoryItems);
-  protected readonly error = this.store.selectSignal(History.selectHistoryError);
+  protected readonly hasFailed = this.store.selectSignal(History.selectHistoryError);
+  private readonly sum = this.store.selectSignal(History.selectTradesSum);
+  /** A later page that is refused leaves the rows where they are. */
+  protected readonly error = computed(() => this.hasFailed() && !(this.items() && this.sum()));
   protected readonly retry = retrying(() => this.load());
   protected readonly isComplete = computed(() => isComplete(this.bottomed()));
   protected readonly id = ({ trackId }: HistoryItem) => trackId;

@@ -47,12 +47,14 @@ import { VirtualRowDirective, VirtualRowsComponent } from '@ui/virtual-rows/virt
           />
         </ng-template>
       </kx-virtual-rows>
-      @if (isComplete()) {
+      @if (!isComplete() && hasFailed()) {
+        <div class="flex justify-center py-2">
+          <ion-button fill="clear" (click)="fetchMore()">{{ 'utils.tryagain' | translate }}</ion-button>
+        </div>
+      }
+      @if (isComplete() || hasFailed()) {
+        <!-- keeps what stands last clear of the tabs -->
         <div [kxListEnd]="box"></div>
-      } @else if (hasFailed()) {
-        <ion-button class="mx-auto my-2 block w-fit" fill="clear" (click)="fetchMore()">{{
-          'utils.tryagain' | translate
-        }}</ion-button>
       } @else {
         <kx-loader class="mx-auto my-2 block size-16!" />
       }
