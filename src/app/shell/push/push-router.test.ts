@@ -40,10 +40,12 @@ const accounts = [
 /** On the screen "/more", with the connection not ready yet. `steps` gets all that a push then does. */
 async function start({
   isGuest = false,
+  isLK2 = false,
   current = DEMO as number | null,
   owned = accounts,
 }: {
   isGuest?: boolean;
+  isLK2?: boolean;
   current?: number | null;
   owned?: Account[];
 }) {
@@ -87,7 +89,7 @@ async function start({
   const store = TestBed.inject(Store);
   store.dispatch(sessionUpdate({ authResponse: fill(AuthorizeResponse, { isGuest }) }));
   store.dispatch(
-    sessionIdentityUpdate({ identityInfo: { login: 'a', isGuest, isLK2: false, shouldShowGuest: true } }),
+    sessionIdentityUpdate({ identityInfo: { login: 'a', isGuest, isLK2, shouldShowGuest: true } }),
   );
   if (!isGuest) store.dispatch(updateAccounts({ accounts: owned, currentAccountId: current }));
   await TestBed.inject(Router).navigateByUrl('/more');
@@ -135,6 +137,7 @@ it.each<[PushPayload, Parameters<typeof start>[0], unknown[]]>([
   [{ type: 'news', link: 'l' }, {}, ['close', '/orders/order?tab=news&from=home', 'open l']],
   [{ type: 'deposit' }, {}, [...move(REAL), 'close', '/home', 'open deposit/2']],
   [{ type: 'deposit' }, { current: 3 }, ['close', '/home', 'open deposit/3']],
+  [{ type: 'deposit' }, { current: 3, isLK2: true }, ['close', '/home']],
   [{ type: 'deposit' }, { owned: accounts.slice(0, 1) }, ['close', '/home']],
   [{ type: 'deposit' }, { owned: [], current: null }, ['close', '/accounts']],
   [{ type: 'deposit' }, guest, []],

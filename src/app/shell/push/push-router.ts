@@ -39,14 +39,15 @@ export class PushRouter {
     const route = pushNotificationRoutes.get(data.type ?? '');
     if (!route || route.needs?.some((key) => !data[key])) return;
     this.tapped = data;
-    const { isGuest, login } = await firstValueFrom(
+    const { isGuest, isLK2, login } = await firstValueFrom(
       this.store.select(selectReadyIdentity).pipe(filter(Boolean)),
     );
     if (isGuest && route.forClients) return;
 
     const { store, storage, urlBuilder, instruments, router } = this;
     const currentUrl = router.url;
-    const push: PushRouteContext = { data, isGuest, store, storage, urlBuilder, instruments, currentUrl };
+    const who = { isGuest, isLK2 };
+    const push: PushRouteContext = { data, ...who, store, storage, urlBuilder, instruments, currentUrl };
     await route.load?.(push);
     const target = await route.target(push);
     const isWanted = () => this.tapped === data && this.isStill(login);

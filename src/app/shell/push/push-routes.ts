@@ -36,6 +36,8 @@ export type PushPayload = Readonly<Partial<Record<PayloadKey, string>>>;
 export interface PushRouteContext {
   data: PushPayload;
   isGuest: boolean;
+  /** Whether he is a client of the personal area. */
+  isLK2: boolean;
   /** Of the screen that the client was on. */
   currentUrl: string;
   store: Store;
@@ -140,7 +142,8 @@ export const pushNotificationRoutes: ReadonlyMap<string, PushRoute> = new Map(
       load: moveToRealAccount,
       target: async ({ store }) =>
         (await answerOf(accountOnce(store))) ? AppRoutes.HOME : AppRoutes.ACCOUNTS,
-      link: depositAddress,
+      // a client of the personal area pays in within the app, from the start screen
+      link: (push) => (push.isLK2 ? undefined : depositAddress(push)),
     },
     app_route: { needs: ['route'], target: ({ data }) => data.route! },
     third_party: { target: ({ data }) => data.returnUrl || ROOT, link: ({ data }) => data.link },
