@@ -12,7 +12,8 @@ export type Broker = Awaited<ReturnType<typeof startBroker>>;
 
 /** Starts the local broker; resolves once it listens. */
 export async function startBroker({ port = 0, seed = 'orvexa', time, pace = 250 }: BrokerOptions = {}) {
-  const http = createServer();
+  // a long `advance` would outlast it, and the connection break off under the next request
+  const http = createServer({ keepAliveTimeout: 0 });
   await new Promise<void>((listening, failed) => {
     http.once('error', failed);
     http.listen(port, '127.0.0.1', listening);

@@ -1,5 +1,5 @@
-import type { TaggedRecord } from '@core/codec/record';
 import type { Feed } from '@sdk/aggregator/feeds';
+import type { Entry } from '@sdk/command-service';
 import { Accounts } from './accounts/accounts';
 import { settle } from './accounts/households';
 import { Adviser } from './advice/adviser';
@@ -10,7 +10,7 @@ import { Numbers } from './ids';
 import { corporateCalendar, type Calendar } from './market/corporate-calendar';
 import { startingFeeds } from './market/feeds';
 import { Market } from './market/market';
-import type { Client } from './server/client';
+import type { Client, News } from './server/client';
 import { Desk } from './trading/desk';
 import { Enrolments } from './users/enrolments';
 import { People } from './users/people';
@@ -44,9 +44,9 @@ export class World implements Exchange {
   }
 
   /** Hands a notification to every connection of a client, by login. */
-  tell(owner: string, notification: { readonly id: number }, record: TaggedRecord): void {
+  tell<Value>(owner: string, notification: Entry<[], Value>, news: News<NoInfer<Value>>): void {
     for (const client of this.clients) {
-      if (client.person?.login === owner) client.notify(notification, record);
+      if (client.person?.login === owner) client.notify(notification, news);
     }
   }
 }

@@ -4,6 +4,8 @@ import { MarginMethod } from '@sdk/trading/enums';
 import { TransactionKind, TransactionOrigin, WalletTransaction } from '@sdk/wallet/wallet';
 import { instanceId } from '../ids';
 import { SECOND, serverTime } from '../market/schedule';
+import { found } from '../server/answers';
+import type { Client } from '../server/client';
 import type { Person } from '../users/people';
 import { AccountBook } from './account-book';
 import { cents } from './money';
@@ -37,6 +39,9 @@ export class Accounts {
     const book = this.books.get(id ?? 0);
     return person && book?.owner === person.login ? book : undefined;
   }
+
+  /** The account that a request is about; the request fails if it isn't the client's. */
+  readonly bookOf = ({ person }: Client, id: number | null): AccountBook => found(this.find(person, id));
 
   open(
     person: Pick<Person, 'login' | 'user'>,

@@ -28,7 +28,7 @@ const wallet = WalletService.commands;
 export function accountAnswers(world: World): readonly Answer[] {
   const { market, desk } = world;
   const booksOf = ({ person }: Client) => (person ? world.accounts.of(person) : []);
-  const bookOf = ({ person }: Client, id: number | null) => found(world.accounts.find(person, id));
+  const { bookOf } = world.accounts;
   const listingOf = (symbol: string | null) => {
     const listing = found(market.find(symbol));
     if (listing.oddity === 'no rule') throw new Refusal(ResultCode.ERR_NOT_FOUND);

@@ -1,4 +1,4 @@
-import { fill, type TaggedRecord } from '@core/codec/record';
+import { fill } from '@core/codec/record';
 import { Account, AccountType } from '@sdk/accounts/account';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { UpdateType } from '@sdk/trading/enums';
@@ -72,7 +72,7 @@ export function openAccount(world: World, person: Person, opening: Opening): Acc
   const { market, accounts } = world;
   const book = accounts.open(person, opening, market.time);
   if (opening.type === AccountType.AT_DEMO_CFD) fundDemo(book, market.time);
-  const account: TaggedRecord = copy(Account, book.account, { updateType: UpdateType.UPD_CREATE });
+  const account = copy(Account, book.account, { updateType: UpdateType.UPD_CREATE });
   world.tell(person.login, AccountsService.commands.onAccountUpdated, account);
   return book;
 }

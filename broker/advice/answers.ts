@@ -5,7 +5,6 @@ import { VexoAdvisingAnswers, VexoAdvisingSelection } from '@sdk/accounts/advice
 import { changed } from '../accounts/answers';
 import { rowsOf, type Watchlists } from '../market/watchlists';
 import { found, on, type Answer } from '../server/answers';
-import type { Client } from '../server/client';
 import type { World } from '../world';
 import { idOf, listingsOf, models, portfolioOf } from './portfolios';
 import { questions } from './questions';
@@ -15,7 +14,7 @@ const { commands } = AccountsService;
 /** Automated advice. A plan ends by a change of its account. */
 export function adviceAnswers(world: World, watchlists: Watchlists): readonly Answer[] {
   const { adviser, market } = world;
-  const bookOf = ({ person }: Client, id: number | null) => found(world.accounts.find(person, id));
+  const { bookOf } = world.accounts;
   const modelOf = (id: InstanceId | null) => found(models.find(({ name }) => id?.isEquals(idOf(name))));
   return [
     on(commands.accountVexoadvisingQuestions, () => questions),

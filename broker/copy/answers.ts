@@ -24,15 +24,15 @@ export function faceOf({ people }: World, address: string, { id, owner }: Accoun
 export function copyTradeAnswers(world: World, address: string): readonly Answer[] {
   const { accounts, copyTrading, market } = world;
   const { offers, subscriptions } = copyTrading;
-  const ownBook = ({ person }: Client, id: number | null) => found(accounts.find(person, id));
+  const { bookOf } = accounts;
   const ownOrTrader = ({ person }: Client, id: number | null) =>
     found(person && (accounts.find(person, id) ?? copyTrading.trader(id)));
   const offering = (client: Client, id: number | null) => {
-    if (!mayOffer(ownBook(client, id))) throw refusal('This account may not offer a strategy.');
+    if (!mayOffer(bookOf(client, id))) throw refusal('This account may not offer a strategy.');
   };
   return [
     on(commands.tradingSetCopyTradeSubscription, (request, client) =>
-      copyTrading.subscribe(ownBook(client, request.investor), request),
+      copyTrading.subscribe(bookOf(client, request.investor), request),
     ),
     on(commands.tradingGetCopyTradeSubscriptions, ({ investor, trader, status }, { person }) =>
       subscriptions.all.filter(
@@ -64,7 +64,7 @@ export function copyTradeAnswers(world: World, address: string): readonly Answer
     ),
     on(commands.tradingCopyTradeSetAccount, (request, client) => {
       offering(client, request.accountId);
-      if (request.commissionAccountId) ownBook(client, request.commissionAccountId);
+      if (request.commissionAccountId) bookOf(client, request.commissionAccountId);
       copyTrading.setStrategy(request);
     }),
     on(commands.tradingCopyTradeGetAccount, ({ accountId }, client) =>

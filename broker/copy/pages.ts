@@ -110,7 +110,7 @@ export class CopyPages {
     }),
     on(commands.arrangementCopyTradeProviderCard, (request, client) => {
       const { copyTrading } = this.world;
-      const investor = this.bookOf(client, request.accountId);
+      const investor = this.world.accounts.bookOf(client, request.accountId);
       const trader = found(copyTrading.trader(request.traderId));
       return fill(ProviderCardResponse, {
         providerCard: providerCard(
@@ -130,7 +130,7 @@ export class CopyPages {
     }),
     on(commands.arrangementCopyTradeSetFavorite, ({ accountId, traderId, isFavorite }, client) => {
       const { favorites } = this.world.copyTrading;
-      const { id } = this.bookOf(client, accountId);
+      const { id } = this.world.accounts.bookOf(client, accountId);
       const marked = favorites.get(id) ?? new Set();
       if (isFavorite) marked.add(traderId!);
       else marked.delete(traderId!);
@@ -155,7 +155,7 @@ export class CopyPages {
     if (request.arrangmentType === ArrangementType.ContestRating) {
       return [this.list('Trader of the month', column(MONTH), sorted(this.everybody(MONTH)).slice(0, ROW))];
     }
-    const book = this.bookOf(client, request.accountId);
+    const book = this.world.accounts.bookOf(client, request.accountId);
     switch (request.arrangmentType) {
       case ArrangementType.Rating:
         return this.rating(book, request);
@@ -240,10 +240,6 @@ export class CopyPages {
 
   private everybody(period: Period): Rated[] {
     return this.world.copyTrading.traders.map((book) => rated(this.world, book, period));
-  }
-
-  private bookOf({ person }: Client, id: number | null): AccountBook {
-    return found(this.world.accounts.find(person, id));
   }
 }
 

@@ -2,9 +2,17 @@ import type { WebSocket } from 'ws';
 import type { Backing } from '@core/codec/backing';
 import type { TaggedRecord } from '@core/codec/record';
 import { ResultCode } from '@core/errors/result-code';
+import type { Entry } from '@sdk/command-service';
 import { encodeFrame, type Message } from '../frames';
 import type { Person } from '../users/people';
 import { packed } from './answers';
+
+/** What the app's table says that a notification brings; where it reads the payload itself, any record does. */
+export type News<Value> = Value extends TaggedRecord
+  ? Value
+  : Value extends readonly (infer One)[]
+    ? readonly One[]
+    : TaggedRecord;
 
 /** One connection of an app to the trading server. */
 export class Client {
@@ -49,7 +57,7 @@ export class Client {
     if (this.isOpen) this.socket.send(frame);
   }
 
-  notify({ id }: { readonly id: number }, news: TaggedRecord | readonly TaggedRecord[]): void {
+  notify<Value>({ id }: Entry<[], Value>, news: News<NoInfer<Value>>): void {
     if (!this.subscribed.has(id)) return;
     const message = { messageId: id, data: packed(news) };
     if (this.held) this.held.push(message);

@@ -4,7 +4,6 @@ import { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import type { AccountBook } from '../accounts/account-book';
 import { found, on, type Answer } from '../server/answers';
-import type { Client } from '../server/client';
 import type { World } from '../world';
 import { copy } from './floor';
 import { costInfo, marginCommission, orderForm } from './terms';
@@ -14,7 +13,7 @@ const { commands } = TradingService;
 /** Orders and open deals. */
 export function tradingAnswers(world: World): readonly Answer[] {
   const { market, desk } = world;
-  const bookOf = ({ person }: Client, id: number | null) => found(world.accounts.find(person, id));
+  const { bookOf } = world.accounts;
   const shown = (deal: Deal) => copy(Deal, desk.positions.valueNow(deal));
   return [
     on(commands.tradingOrder, (request, client) => desk.take(bookOf(client, request.accountId), request)),

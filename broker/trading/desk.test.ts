@@ -1,5 +1,5 @@
 import { createFromNumber } from '@core/codec/decimals';
-import { fill, type TaggedRecord } from '@core/codec/record';
+import { fill } from '@core/codec/record';
 import { Account, AccountType } from '@sdk/accounts/account';
 import { Deal } from '@sdk/trading/deal';
 import { MarginMethod } from '@sdk/trading/enums';
@@ -33,7 +33,7 @@ function trader(account: Partial<Account> = {}) {
       market,
       feeds: new Map(startingFeeds().map((feed) => [feed.id!, feed])),
       numbers: new Numbers(),
-      tell: (_, { id }, record: TaggedRecord) => heard.push([id, record as Order & Deal]),
+      tell: (_, { id }, news: unknown) => heard.push([id, news as Order & Deal]),
     },
     new Map([[1, book]]),
   );

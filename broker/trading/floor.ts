@@ -1,7 +1,9 @@
 import type { TaggedRecord } from '@core/codec/record';
 import type { Feed } from '@sdk/aggregator/feeds';
+import type { Entry } from '@sdk/command-service';
 import type { Numbers } from '../ids';
 import type { Market } from '../market/market';
+import type { News } from '../server/client';
 
 /** What everybody who trades works with. */
 export interface Floor {
@@ -9,7 +11,7 @@ export interface Floor {
   readonly feeds: ReadonlyMap<number, Feed>;
   readonly numbers: Numbers;
   /** Hands a notification to every connection of a client. */
-  tell(owner: string, notification: { readonly id: number }, record: TaggedRecord): void;
+  tell<Value>(owner: string, notification: Entry<[], Value>, news: News<NoInfer<Value>>): void;
 }
 
 /** The same record with other values, so that what was sent stays as it was. */
