@@ -11,6 +11,7 @@ import { StorageService } from '@core/storage/storage.service';
 import { LOGGER } from '@core/tokens';
 import { Account } from '@sdk/accounts/account';
 import { AccountsService } from '@sdk/accounts/accounts-service';
+import { provideAnswers } from '@sdk/test-answers';
 import { AccountStats } from '@sdk/trading/account-stats';
 import { TradingService } from '@sdk/trading/trading-service';
 import { ordersReducer } from '../orders/reducer';
@@ -78,26 +79,18 @@ describe('the accounts of a client', () => {
           { runtimeChecks },
         ),
         provideEffects(AccountsEffects),
-        {
-          provide: AccountsService,
-          useValue: {
-            onAccountUpdated: () => changed,
-            accountGetAllUser: () => lists[lists.push(new Subject()) - 1],
-          },
-        },
-        {
-          provide: TradingService,
-          useValue: {
-            onAccountStats: () => notifiedFigures,
-            tradingGetAccountsStats: (ids: number[]) =>
-              lateFigures ??
-              (ids.length === 1 && !traded.has(ids[0]!) && isRefused
-                ? throwError(() => new Error('not found'))
-                : of(
-                    ids.filter((id) => traded.has(id)).map((accountId) => fill(AccountStats, { accountId })),
-                  )),
-          },
-        },
+        provideAnswers(AccountsService, {
+          onAccountUpdated: () => changed,
+          accountGetAllUser: () => lists[lists.push(new Subject()) - 1]!,
+        }),
+        provideAnswers(TradingService, {
+          onAccountStats: () => notifiedFigures,
+          tradingGetAccountsStats: (ids: number[]) =>
+            lateFigures ??
+            (ids.length === 1 && !traded.has(ids[0]!) && isRefused
+              ? throwError(() => new Error('not found'))
+              : of(ids.filter((id) => traded.has(id)).map((accountId) => fill(AccountStats, { accountId })))),
+        }),
         { provide: StorageService, useValue: storage },
         { provide: SubscriptionService, useValue: { keepSubscribed: () => {} } },
         { provide: LOGGER, useValue: { error: () => undefined } },

@@ -8,6 +8,7 @@ import { updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { connectionReducer } from '@core/state/reducers';
 import { LOGGER } from '@core/tokens';
+import { provideAnswers } from '@sdk/test-answers';
 import { Deal } from '@sdk/trading/deal';
 import { UpdateType } from '@sdk/trading/enums';
 import { CurrencyRate } from '@sdk/wallet/currency';
@@ -63,14 +64,10 @@ describe('the list of currency rates that the server sends', () => {
           { runtimeChecks },
         ),
         provideEffects(ConversionEffects),
-        {
-          provide: WalletService,
-          useValue: {
-            currencySubscribeRates: (rates: readonly CurrencyRate[]) => defer(() => reply(rates)),
-            onCurrencyRatechanged: () => notified,
-            onCurrencyMarketChanged: () => new Subject(),
-          },
-        },
+        provideAnswers(WalletService, {
+          currencySubscribeRates: (rates: readonly CurrencyRate[]) => defer(() => reply(rates)),
+          onCurrencyRatechanged: () => notified,
+        }),
         { provide: SubscriptionService, useValue: { keepSubscribed: () => {} } },
         {
           provide: LOGGER,

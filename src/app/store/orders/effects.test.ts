@@ -7,6 +7,7 @@ import { SubscriptionService } from '@core/network/subscription.service';
 import { updateActiveInstrument, updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { LOGGER } from '@core/tokens';
+import { provideAnswers } from '@sdk/test-answers';
 import { Deal } from '@sdk/trading/deal';
 import { UpdateType } from '@sdk/trading/enums';
 import { Order } from '@sdk/trading/order';
@@ -67,15 +68,12 @@ describe('the orders of the current account', () => {
           { runtimeChecks },
         ),
         provideEffects(OrdersEffects),
-        {
-          provide: TradingService,
-          useValue: {
-            onOrder: () => notices,
-            tradingOrderGet: () => single,
-            tradingOrderGetList: waiting(lists),
-            tradingOrderGetHistory: waiting(pages),
-          },
-        },
+        provideAnswers(TradingService, {
+          onOrder: () => notices,
+          tradingOrderGet: () => single,
+          tradingOrderGetList: waiting(lists),
+          tradingOrderGetHistory: waiting(pages),
+        }),
         { provide: SubscriptionService, useValue: { keepSubscribed: () => {} } },
         { provide: LOGGER, useValue: { error: () => undefined } },
       ],

@@ -19,6 +19,7 @@ import {
 import { ChartService } from '@sdk/charts/chart-service';
 import { LastPrice } from '@sdk/charts/prices';
 import { Instrument } from '@sdk/instruments/instrument';
+import { provideAnswers } from '@sdk/test-answers';
 import { addFeedsAndDatasources, feedUpdate } from '../feeds/actions';
 import { aggregatorReducer } from '../feeds/reducer';
 import { addInstruments } from '../instruments/actions';
@@ -93,15 +94,11 @@ describe('the list of quotes that the server sends', () => {
           { runtimeChecks },
         ),
         provideEffects(QuotesEffects),
-        {
-          provide: AggregatorService,
-          useValue: {
-            subscribeQuotes: (items: readonly QuoteSubscriptionItem[]) => defer(() => reply(items)),
-            onQuoteBidAsk: () => new Subject(),
-            onPriceChanged: () => trades,
-          },
-        },
-        { provide: ChartService, useValue: { onPreviousSessionInfoUpdated: () => days } },
+        provideAnswers(AggregatorService, {
+          subscribeQuotes: (items: readonly QuoteSubscriptionItem[]) => defer(() => reply(items)),
+          onPriceChanged: () => trades,
+        }),
+        provideAnswers(ChartService, { onPreviousSessionInfoUpdated: () => days }),
         { provide: SubscriptionService, useValue: { keepSubscribed: () => {} } },
         { provide: ErrorHandler, useValue: { handleError: (error: unknown) => errors.push(error) } },
       ],

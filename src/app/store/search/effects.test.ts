@@ -10,6 +10,7 @@ import { LOGGER } from '@core/tokens';
 import { InstrumentBrief } from '@sdk/instruments/instrument';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
 import { InstrumentBriefList } from '@sdk/instruments/search';
+import { provideAnswers } from '@sdk/test-answers';
 import { runtimeChecks } from '../runtime-checks';
 import * as Search from './actions';
 import * as SearchEffects from './effects';
@@ -49,7 +50,7 @@ describe('the search for instruments', () => {
           { runtimeChecks },
         ),
         provideEffects(SearchEffects),
-        { provide: InstrumentService, useValue: service },
+        provideAnswers(InstrumentService, service),
         { provide: SubscriptionService, useValue: { keepSubscribed: () => {} } },
         { provide: LOGGER, useValue: { error: () => undefined } },
       ],

@@ -14,6 +14,7 @@ import { IndexedDbStorageService } from '@core/storage/indexed-db-storage.servic
 import { StorageService } from '@core/storage/storage.service';
 import { LOGGER, STATIC_URLS } from '@core/tokens';
 import { Instrument } from '@sdk/instruments/instrument';
+import { provideAnswers } from '@sdk/test-answers';
 import { UsersService } from '@sdk/users/users-service';
 import {
   addChartIndicator,
@@ -74,14 +75,7 @@ describe('a start', () => {
           useValue: { getStorage: () => documents },
         },
         { provide: SubscriptionService, useValue: { keepSubscribed: () => {} } },
-        {
-          provide: UsersService,
-          useValue: {
-            userSetSessionLanguage,
-            userGetCaptchaMode: () => EMPTY,
-            onUserCaptchaModeChanged: () => EMPTY,
-          },
-        },
+        provideAnswers(UsersService, { userSetSessionLanguage, userGetCaptchaMode: () => EMPTY }),
         { provide: ErrorHandler, useValue: { handleError: () => undefined } },
         { provide: LOGGER, useValue: { error: () => undefined } },
         { provide: PHONE, useValue: { isNative } },
