@@ -20,6 +20,7 @@ import {
   take,
   takeUntil,
   throwError,
+  throwIfEmpty,
   timer,
   withLatestFrom,
   type MonoTypeOperatorFunction,
@@ -127,6 +128,13 @@ export const sendAgain = <Answer>(
       return timer(5000 * 2 ** Math.min(attempt - 1, 6)).pipe(takeUntil(until));
     },
   });
+
+/** The line took the request along. */
+export class LostRequest extends Error {}
+
+/** A lost request ends without an answer. For whoever waits for one that is a failure. */
+export const answered = <Answer>(request: string): MonoTypeOperatorFunction<Answer> =>
+  throwIfEmpty(() => new LostRequest(`${request} got no answer`));
 
 /** The answer with what has been notified since the request. That is newer. */
 export const withNews = <Answer, Notice>(

@@ -58,16 +58,22 @@ export class OtpSecretService {
 
   async has(owner: Owner = this.whoever()): Promise<boolean> {
     const login = await owner;
-    return inTime(async () => !!(await this.movePlainCopy()) || !!(await this.keyFor(login)), false);
+    return inTime(
+      async () => !!(await this.movePlainCopy()) || !!(await this.keyFor(login)),
+      () => false,
+    );
   }
 
   async read(owner: Owner = this.whoever()): Promise<string | null> {
     const login = await owner;
-    return inTime(async () => {
-      const plain = await this.movePlainCopy();
-      const own = await this.keyFor(login);
-      return own && this.store ? (await this.store.get({ key: own })).value : plain;
-    }, null);
+    return inTime(
+      async () => {
+        const plain = await this.movePlainCopy();
+        const own = await this.keyFor(login);
+        return own && this.store ? (await this.store.get({ key: own })).value : plain;
+      },
+      () => null,
+    );
   }
 
   async write(secret: string): Promise<void> {
@@ -115,7 +121,7 @@ export class OtpSecretService {
     if (!written?.value) throw new Error('The secret could not be stored');
   }
 
-  /** Still earlier versions kept it in the clear. Gives such a one, also when it could not be moved yet. */
+  /** The first versions kept the secret unprotected. It is moved, or given as it is while that fails. */
   private async movePlainCopy(): Promise<string | null> {
     const secret = this.store && (await firstValueFrom(this.plain.getText(key)));
     if (!secret) return null;
@@ -132,8 +138,11 @@ export class OtpSecretService {
   }
 }
 
-/** The work goes on by itself: a late answer must not be taken for an empty store. */
-const inTime = <Result>(work: () => Promise<Result>, ...instead: [] | [Result]): Promise<Result> =>
+/**
+ * A store that stays silent fails the work, unless there is something to say `instead`. The work goes on by itself: a
+ * late answer must not be taken for an empty store.
+ */
+const inTime = <Result>(work: () => Promise<Result>, instead?: () => Result): Promise<Result> =>
   firstValueFrom(
-    defer(work).pipe(timeout({ first: PATIENCE, ...(instead.length && { with: () => of(instead[0]) }) })),
+    defer(work).pipe(timeout({ first: PATIENCE, ...(instead && { with: () => of(instead()) }) })),
   );

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { Store } from '@ngrx/store';
+import { Store, type Action } from '@ngrx/store';
 import {
   EMPTY,
   type Observable,
@@ -26,8 +26,15 @@ import { AccountsService } from '@sdk/accounts/accounts-service';
 import { injectCommands } from '@sdk/inject-commands';
 import type { AccountStats } from '@sdk/trading/account-stats';
 import { TradingService } from '@sdk/trading/trading-service';
-import { answered, failureOf } from '../advice/failure';
-import { askWhenReady, commandEffect, notificationEffect, subscribeOnLogin, withNews } from '../effects';
+import { failureOf } from '../advice/failure';
+import {
+  answered,
+  askWhenReady,
+  commandEffect,
+  notificationEffect,
+  subscribeOnLogin,
+  withNews,
+} from '../effects';
 import { withNewer } from '../maps';
 import { loadOrders } from '../orders/actions';
 import { selectOrdersSortingValue } from '../orders/selectors';
@@ -171,10 +178,11 @@ export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
       );
   },
   answer: ({ stat, error, currentId, sorting }, { accountId }) => {
-    const outcome = stat
-      ? [updateCurrentAccount({ stat })]
-      : // whoever stays on an account reads so
-        [...(error && !currentId ? [failure(error)] : []), keepCurrentAccount({ accountId, currentId })];
+    const outcome: Action[] = [
+      stat ? updateCurrentAccount({ stat }) : keepCurrentAccount({ accountId, currentId }),
+    ];
+    // who has another account reads that he stays on it, and can go on
+    if (error && !currentId) outcome.unshift(failure(error));
     // the lists were emptied: screens load those of another account by themselves, but see no change if it is the same
     if (!currentId || (stat && currentId !== accountId)) return outcome;
     return [...outcome, loadPositions({ accountId: currentId }), loadOrders(currentId, sorting)];
@@ -232,7 +240,7 @@ export const updateServerAccount$ = commandEffect(updateServerAccount, {
     const accounts = injectCommands(AccountsService);
     return ({ account }) =>
       closesPlan(account)
-        ? accounts.accountUpdate(account).pipe(answered())
+        ? accounts.accountUpdate(account).pipe(answered('The end of a plan'))
         : accounts.accountUpdate(account);
   },
   failure: (error, { account }) => (closesPlan(account) ? failureOf('close')(error) : undefined),

@@ -10,10 +10,10 @@ import { CoreStoreService } from '@core/state/core-store.service';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { VexoAdvisingAnswer } from '@sdk/accounts/advice';
 import { injectCommands } from '@sdk/inject-commands';
-import { commandEffect, type Creator } from '../effects';
+import { answered, commandEffect, type Creator } from '../effects';
 import { selectWatchlistId } from '../watchlists/actions';
 import * as Advice from './actions';
-import { answered, failureOf } from './failure';
+import { failureOf } from './failure';
 import { isAtFinalize, portfolioView, questionView, storedAnswers } from './model';
 
 interface AdviceEffect<Trigger, Answer> {
@@ -38,7 +38,7 @@ const adviceEffect = <Made extends Creator, Answer>(
         isReady$.pipe(
           take(1),
           switchMap(() => ask(accounts, action)),
-          answered(),
+          answered(`The advice's request for "${request}"`),
         );
     },
     failure: failureOf(request),

@@ -60,7 +60,7 @@ export const addTraderDetails = createAction(
   '[Copy] Add Trader Details',
   props<{ info: CopyTraderDetails }>(),
 );
-/** The card stays as the client has set it. */
+/** The trader on the page as he is now; the periods that the client has chosen there stay. */
 export const renewTraderDetails = createAction(
   '[Copy] Renew Trader Details',
   props<{ info: CopyTraderDetails }>(),

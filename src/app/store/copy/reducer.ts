@@ -120,10 +120,11 @@ export const copyReducer = createReducer(
   on(Copy.clearRatingFiltering, (state) => changed(state, 'rating', { ...loading, filter: undefined })),
 
   on(Copy.loadTraderDetails, (state) => renewed(state, 'trader', { trader: undefined })),
-  // a failure of the filter's lists stays: the page has words from them
-  on(Copy.addTraderDetails, (state, { info }) =>
-    (state.filterConfig ? renewed : changed)(state, 'trader', { trader: info }),
-  ),
+  on(Copy.addTraderDetails, (state, { info }) => {
+    // the page also needs the names in the filter's lists: if these have failed, that error stays
+    const change = state.filterConfig ? renewed : changed;
+    return change(state, 'trader', { trader: info });
+  }),
   on(Copy.renewTraderDetails, (state, { info }) => {
     const held = state.trader.trader?.sections ?? [];
     const sections = info.sections.map(

@@ -31,7 +31,7 @@ import {
 import { selectInstruments } from './selectors';
 
 const failure = (error: unknown) => backendErrorUpdate({ error });
-/** A failure takes the place of the whole app: one refusal isn't worth that. */
+/** A failure puts an error in the place of the whole app, so one refusal is not enough for it. */
 const SECOND_TRY = { count: 1, delay: 5000 };
 
 export const loadInstruments$ = commandEffect(loadInstruments, {

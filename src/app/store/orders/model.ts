@@ -36,7 +36,7 @@ export const isWorking = ({ status }: Pick<Order, 'status'>) =>
 /** The id travels as 0 for an order that opens a deal. */
 export const closesDeal = ({ dealId }: Pick<Order, 'dealId'>) => !!dealId && dealId !== '0';
 
-/** Whether that is what a notification tells of the order. */
+/** Whether a notified order is over. */
 export const hasEnded = (order: Pick<Order, 'status' | 'updateType'>) =>
   order.updateType === UpdateType.UPD_UPDATE && !isWorking(order);
 

@@ -6,7 +6,7 @@ import { WalletApi } from '@core/rest/apis';
 import { OpenapiNotifications } from '@core/rest/openapi-notifications';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { selectIdentity } from '@core/state/selectors';
-import { selectAccountOrNone, selectCurrentAccountId, selectSettledAccountId } from '../accounts/selectors';
+import { selectCurrentAccountId, selectHasNoAccount, selectSettledAccount } from '../accounts/selectors';
 import { notificationEffect } from '../effects';
 import { withNewer } from '../maps';
 import {
@@ -18,11 +18,14 @@ import {
 } from './actions';
 import { selectAccountHasTransactions, selectTransactions } from './selectors';
 
-/** Comes anew when the client stays where he is after all: what was loaded is gone by then. */
-const selectSettledAccount = createSelector(
-  selectAccountOrNone,
-  selectSettledAccountId,
-  (account, settledId) => (account && !settledId ? undefined : account),
+/**
+ * Null for a client who has none. A change of account that fails brings the same account once more: what was loaded for
+ * it is gone by then.
+ */
+const selectSettledAccountOrNone = createSelector(
+  selectSettledAccount,
+  selectHasNoAccount,
+  (account, hasNone) => account ?? (hasNone ? null : undefined),
 );
 
 export const loadTransactions$ = createEffect(
@@ -59,7 +62,7 @@ export const loadTransactions$ = createEffect(
     };
     return inject(Actions).pipe(
       ofType(loadTransactions),
-      switchMap(() => store.select(selectSettledAccount)),
+      switchMap(() => store.select(selectSettledAccountOrNone)),
       switchMap((account) => {
         if (account === null) return of(setTransactions({ data: [] }));
         if (!account?.id || !isMember()) return EMPTY;

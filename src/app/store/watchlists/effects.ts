@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { routerNavigatedAction } from '@ngrx/router-store';
 import { createSelector, type Selector, Store } from '@ngrx/store';
-import { filter, forkJoin, map, pairwise, switchMap, throwIfEmpty } from 'rxjs';
+import { filter, forkJoin, map, pairwise, switchMap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { fromHexString } from '@core/codec/instance-ids';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
@@ -15,6 +15,7 @@ import { injectCommands } from '@sdk/inject-commands';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
 import type { Watchlist } from '@sdk/instruments/watchlist';
 import {
+  answered,
   commandEffect,
   type Creator,
   loginsAfterResume,
@@ -152,8 +153,6 @@ export const unloadOnLeaving$ = createEffect(
   { functional: true },
 );
 
-/** A request that the line took along ends without an answer. */
-const answered = <Answer>() => throwIfEmpty<Answer>(() => new Error('A change of a watchlist got no answer'));
 const failure = () => Watchlists.watchlistNotSaved();
 
 export const applyChanges$ = commandEffect(Watchlists.applyWatchlistChanges, {
@@ -165,7 +164,7 @@ export const applyChanges$ = commandEffect(Watchlists.applyWatchlistChanges, {
       store.pipe(
         selectOnce(selectCurrentWatchlist),
         switchMap((list) => service.instrumentUserWatchlistUpdate(list)),
-        answered(),
+        answered('The change of a watchlist'),
       );
   },
   answer: () => Watchlists.watchlistSaved(),
@@ -180,7 +179,7 @@ export const createWatchlist$ = commandEffect(Watchlists.createWatchlist, {
     return ({ watchlist }) =>
       onceReady$.pipe(
         switchMap(() => service.instrumentUserWatchlistCreate(watchlist)),
-        answered(),
+        answered('A new watchlist'),
       );
   },
   answer: (watchlist) => [Watchlists.appendWatchlist({ watchlist }), choose(watchlist)],
@@ -196,7 +195,7 @@ export const removeWatchlist$ = commandEffect(Watchlists.removeWatchlist, {
     const lists = store.selectSignal(selectWatchlists);
     return ({ wlId }) =>
       service.instrumentUserWatchlistDrop({ id: fromHexString(wlId) }).pipe(
-        answered(),
+        answered('The removal of a watchlist'),
         filter(() => !current() || idOf(current()) === wlId),
         map(() => [...(lists()?.values() ?? [])].find((list) => idOf(list) !== wlId)),
       );
