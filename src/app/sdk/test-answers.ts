@@ -14,5 +14,7 @@ export const provideAnswers = <Service extends object>(
   answers: Answers<Service>,
 ): Provider => ({
   provide: service,
-  useValue: Object.defineProperties(new service(silentNetwork), Object.getOwnPropertyDescriptors(answers)),
+  useValue: new Proxy(new service(silentNetwork), {
+    get: (silent, name) => Reflect.get(name in answers ? answers : silent, name),
+  }),
 });
