@@ -221,7 +221,7 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
     const subscribed = sent.slice(0, firstRequest).flatMap(({ p }) => p.f);
     const listenedTo = app.listenedTo();
     expect(listenedTo).toContain(NTF_ORDER);
-    expect(subscribed).toEqual(expect.arrayContaining(listenedTo));
+    expect(subscribed, 'SUBSCRIBED_AFTER_LOGIN').toEqual(expect.arrayContaining(listenedTo));
     expect(subscribed).toEqual([...new Set(subscribed)]);
   });
 });
