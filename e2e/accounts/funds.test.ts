@@ -1,5 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import { ResultCode } from '@core/errors/result-code';
+import { TradingService } from '@sdk/trading/trading-service';
 import { confirmCode, dialog } from '../auth/hands';
 import { expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
@@ -7,7 +8,7 @@ import { logInMember, submitLogin } from '../support/session';
 import { store } from '../support/storage';
 import { button, currentCard, header, pick, visit } from './screens';
 
-const FIGURES = 2007;
+const FIGURES = TradingService.commands.tradingGetAccountsStats.id;
 const WITHDRAWAL = '**/v1/wallet/*/withdraw';
 const CODE = '**/v1/profile/factor/sms';
 
@@ -30,6 +31,15 @@ async function heldBack(page: Page, address: string): Promise<() => void> {
   const isSent = new Promise<void>((resolve) => (send = resolve));
   await page.route(address, (route) => isSent.then(() => route.continue()), { times: 1 });
   return send;
+}
+
+/** Goes on to the demo account, and gives the real one's number. */
+async function leaveRealAccount(page: Page): Promise<string> {
+  await visit(page, '/accounts');
+  const [real] = /\d{5}/.exec(await currentCard(page).innerText())!;
+  await button(page, 'Demo').click();
+  await expect(currentCard(page)).toContainText('Demo');
+  return real;
 }
 
 test('a client opens an account, pays in, saves the invoice and sees the deposit approved', async ({
@@ -104,10 +114,7 @@ test('a deposit begun on the demo account goes to the real one, and a phone hand
   await store(page, { app_onboarding_flag: 'Y' });
   broker.controls.setPersonalArea(true);
   await logInMember(page, 'funds@orvexa.test');
-  await visit(page, '/accounts');
-  const [real] = /\d{5}/.exec(await currentCard(page).innerText())!;
-  await button(page, 'Demo').click();
-  await expect(currentCard(page)).toContainText('Demo');
+  const real = await leaveRealAccount(page);
 
   // Continue is tapped before the switch to the real account is answered
   broker.controls.holdAnswers();
@@ -135,10 +142,7 @@ test('a deposit begun on the demo account goes to the real one, and a phone hand
 
 test('a refused change of account leads no deposit astray', async ({ page, broker }) => {
   await logInMember(page, 'funds@orvexa.test');
-  await visit(page, '/accounts');
-  const [real] = /\d{5}/.exec(await currentCard(page).innerText())!;
-  await button(page, 'Demo').click();
-  await expect(currentCard(page)).toContainText('Demo');
+  const real = await leaveRealAccount(page);
   for (const name of ['Deposit', 'Continue']) {
     broker.controls.failNext(FIGURES, ResultCode.ERR_ERROR);
     await button(page, name).click();

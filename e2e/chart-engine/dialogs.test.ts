@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { IChart } from '../../chart/api';
+import { desktop } from '../support/desktop';
 import { centreOf, control, openDialog, rightClick, seriesAt } from './dialogs';
 import { expect, test, type Point } from './hand';
 
@@ -31,12 +32,7 @@ async function openControls(page: Page): Promise<void> {
 }
 
 test.describe('with a mouse', () => {
-  test.use({
-    viewport: { width: 1280, height: 800 },
-    deviceScaleFactor: 1,
-    isMobile: false,
-    hasTouch: false,
-  });
+  test.use(desktop);
 
   test('the chart follows its dialog, which stays', async ({ page, open }) => {
     await open('mobile=0&type=2');

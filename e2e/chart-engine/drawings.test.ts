@@ -1,5 +1,6 @@
 import type { Page, Route } from '@playwright/test';
 import type { IChart } from '../../chart/api';
+import { desktop } from '../support/desktop';
 import { forgetWritten } from '../support/written';
 import { control, openDialog } from './dialogs';
 import { expect, test, type Hand, type Point } from './hand';
@@ -27,12 +28,7 @@ async function shown({ page, text }: Hand, like: RegExp) {
 }
 
 test.describe('with a mouse', () => {
-  test.use({
-    viewport: { width: 1280, height: 800 },
-    deviceScaleFactor: 1,
-    hasTouch: false,
-    isMobile: false,
-  });
+  test.use(desktop);
 
   test('a text is typed, and an anchor is moved in the dialog', async ({ page, open }) => {
     const hand = await open('tools');

@@ -1,6 +1,7 @@
 import { createFromNumber } from '@core/codec/decimals';
 import { ResultCode } from '@core/errors/result-code';
 import { TradingService } from '@sdk/trading/trading-service';
+import { QUIET } from '../../broker/copy/roster';
 import { openBooks } from '../trading/portfolio-books';
 import { enter, expect, expectToMove, test } from '../trading/portfolio-client';
 
@@ -38,7 +39,7 @@ test('a copied position names its trader, and is closed only once its protection
   await expect(protection).not.toBeChecked();
   await expect(close).toBeEnabled();
   elsewhere.close();
-  broker.controls.closeDeal(90_017, 'XAUUSD');
+  broker.controls.closeDeal(QUIET, 'XAUUSD');
   await expect(protection).toHaveCount(0);
   await expect(close).toHaveCount(0);
 });

@@ -1,12 +1,11 @@
 import { ArrangementService } from '@sdk/arrangement/arrangement-service';
 import { TradingService } from '@sdk/trading/trading-service';
+import { QUIET } from '../../broker/copy/roster';
 import { button, enter, expect, switchAccount, test } from '../trading/portfolio-client';
 import { accounts, card, enterAsInvestor, expectDialogs, reconnect, refuseNext, topDialog } from './investor';
 
 const { tradingSetCopyTradeSubscription: subscribe } = TradingService.commands;
 const { arrangementCopyTradeProviderCard: loadCard } = ArrangementService.commands;
-/** Trades by the controls alone. */
-const PATIENT = 90_017;
 
 test('a client subscribes, gets a copy, pauses, resumes and unsubscribes', async ({ page, broker, sent }) => {
   const { controls } = broker;
@@ -30,9 +29,9 @@ test('a client subscribes, gets a copy, pauses, resumes and unsubscribes', async
   const result = trader.locator('kx-rating-figure');
   await expect(result).toHaveText(/^0\s\$/);
   await expect(result).toHaveClass(/text-success/);
-  controls.openDeal(PATIENT, 'EURUSD', 'buy', 4000);
+  controls.openDeal(QUIET, 'EURUSD', 'buy', 4000);
   controls.movePrice('EURUSD', 0.5);
-  controls.closeDeal(PATIENT, 'EURUSD', 2000);
+  controls.closeDeal(QUIET, 'EURUSD', 2000);
   await expect(result).toHaveText(/^-/);
   await expect(result).toHaveClass(/text-danger/);
 
@@ -46,7 +45,7 @@ test('a client subscribes, gets a copy, pauses, resumes and unsubscribes', async
   await expectDialogs(page, 0);
   controls.releaseAnswers();
   await expect(button(page, 'Resume')).toBeVisible();
-  controls.openDeal(PATIENT, 'GBPUSD', 'buy', 4000);
+  controls.openDeal(QUIET, 'GBPUSD', 'buy', 4000);
   await page.locator('#copy-positions').click();
   await expect(page.locator('kx-deal-item')).toHaveText([/EURUSD/, /EURUSD/]);
 
@@ -82,7 +81,7 @@ test('the dialogs on the way from a demo account outlive a refusal and a cut lin
 }) => {
   const { controls } = broker;
   const dialog = topDialog(page);
-  await enterAsInvestor(page, `/copy/trader/${PATIENT}`, accounts.demo);
+  await enterAsInvestor(page, `/copy/trader/${QUIET}`, accounts.demo);
   await button(page, 'Switch account').click();
   await dialog.getByRole('button', { name: /Euros/ }).click();
   await reconnect(controls, () => sent(loadCard));
@@ -110,7 +109,7 @@ test('the dialogs on the way from a demo account outlive a refusal and a cut lin
 test('an account that follows already keeps its settings when it is chosen from the demo account', async ({
   page,
 }) => {
-  await enter(page, `/copy/trader/${PATIENT}`);
+  await enter(page, `/copy/trader/${QUIET}`);
   await switchAccount(page, { id: 70_002 });
   await button(page, 'Subscribe').click();
   await topDialog(page)

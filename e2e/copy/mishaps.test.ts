@@ -2,6 +2,7 @@ import { ResultCode } from '@core/errors/result-code';
 import { ArrangementService } from '@sdk/arrangement/arrangement-service';
 import { CopyTradeStatus } from '@sdk/trading/enums';
 import { TradingService } from '@sdk/trading/trading-service';
+import { QUIET } from '../../broker/copy/roster';
 import { visit } from '../accounts/screens';
 import { tapTwice } from '../support/finger';
 import { openBooks } from '../trading/portfolio-books';
@@ -15,7 +16,6 @@ const {
 } = TradingService.commands;
 const { arrangementCopyTradePeriods: loadPeriods, arrangementCopyTradeSections: loadSections } =
   ArrangementService.commands;
-const PATIENT = 90_017;
 
 test('whoever leaves a subscription before the answer reads what became of it', async ({
   page,
@@ -25,7 +25,7 @@ test('whoever leaves a subscription before the answer reads what became of it', 
   const { controls } = broker;
   const dialog = topDialog(page);
   const toast = page.locator('kx-toast');
-  await enterAsInvestor(page, `/copy/trader/${PATIENT}`);
+  await enterAsInvestor(page, `/copy/trader/${QUIET}`);
   const leaveWhileSent = async (meanwhile: () => void) => {
     const before = sent(subscribe).length;
     await button(page, 'Subscribe').click();
@@ -61,7 +61,7 @@ test('from a demo account, nothing replaces a subscription that could not be loo
   page,
   broker,
 }) => {
-  await enterAsInvestor(page, `/copy/trader/${PATIENT}`, accounts.demo);
+  await enterAsInvestor(page, `/copy/trader/${QUIET}`, accounts.demo);
   await button(page, 'Switch account').click();
   await topDialog(page).getByRole('button', { name: /Euros/ }).click();
   broker.controls.failNext(lookUp.id, ResultCode.ERR_ERROR);
@@ -71,12 +71,12 @@ test('from a demo account, nothing replaces a subscription that could not be loo
 });
 
 test('what happens to subscriptions on another device shows at once', async ({ page, broker }) => {
-  await enter(page, `/copy/trader/${PATIENT}`);
+  await enter(page, `/copy/trader/${QUIET}`);
   await expect(button(page, 'Pause')).toBeVisible();
   const books = await openBooks(broker.controls);
   const investor = books.account().id!;
   const change = (status: CopyTradeStatus) =>
-    books.trading.tradingSetCopyTradeSubscription({ investor, trader: PATIENT, status }).subscribe();
+    books.trading.tradingSetCopyTradeSubscription({ investor, trader: QUIET, status }).subscribe();
   change(CopyTradeStatus.Paused);
   await expect(button(page, 'Resume')).toBeVisible();
   change(CopyTradeStatus.Unset);
@@ -124,7 +124,7 @@ test("a trader's page that opens while the client changes accounts is for the ne
   await expect(demo).toBeVisible();
   broker.controls.holdAnswers();
   await demo.click();
-  await visit(page, `/copy/trader/${PATIENT}`);
+  await visit(page, `/copy/trader/${QUIET}`);
   await expect(button(page, 'Top')).toBeVisible();
   broker.controls.releaseAnswers();
   await expect(button(page, 'Switch account')).toBeVisible();

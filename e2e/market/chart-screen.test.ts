@@ -8,6 +8,7 @@ import { TradingService } from '@sdk/trading/trading-service';
 import { TestClient } from '../../broker/test-client';
 import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
+import { desktop } from '../support/desktop';
 import { expect, show, test } from '../support/fixtures';
 import { logIn } from '../support/session';
 import { expectWritten, forgetWritten, keepWritten, newestText } from '../support/written';
@@ -75,15 +76,7 @@ test.beforeEach(async ({ page }) => {
   });
 });
 
-for (const [name, screen] of Object.entries({
-  'a phone': {},
-  'a wide screen': {
-    viewport: { width: 1280, height: 800 },
-    isMobile: false,
-    hasTouch: false,
-    deviceScaleFactor: 1,
-  },
-})) {
+for (const [name, screen] of Object.entries({ 'a phone': {}, 'a wide screen': desktop })) {
   test.describe(`on ${name}`, () => {
     test.use(screen);
 

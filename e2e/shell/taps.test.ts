@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { TradingService } from '@sdk/trading/trading-service';
 import { UsersService } from '@sdk/users/users-service';
+import { QUIET } from '../../broker/copy/roster';
 import { cards, visit } from '../accounts/screens';
 import { expect, test } from '../support/fixtures';
 import { tapTwice } from '../support/finger';
@@ -98,9 +99,6 @@ for (const [width, height, pause] of [
   }
 }
 
-/** Whom the trader copies; trades by the controls alone. */
-const PATIENT = 90_017;
-
 test('a finger that is held on a position opens no other one', async ({ page, context, broker }) => {
   const books = await openBooks(broker.controls);
   await clients.trader(page);
@@ -117,7 +115,7 @@ test('a finger that is held on a position opens no other one', async ({ page, co
     });
   await touchAt([{ x: x + 50, y: y + 20 }]);
   // the copy of this one is there at once; a touch longer than half a second would be no tap
-  broker.controls.openDeal(PATIENT, 'GBPUSD', 'buy', 100_000);
+  broker.controls.openDeal(QUIET, 'GBPUSD', 'buy', 100_000);
   await expect(rows.first()).toContainText('GBPUSD');
   await touchAt([]);
   await page.waitForTimeout(1000);
