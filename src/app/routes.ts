@@ -20,7 +20,7 @@ import { developmentRoutes } from './development/routes';
 /** Whatever leaves these screens closes first what lies over them. */
 const leaving = { canDeactivate: [modalBackGuard] };
 
-/** On any other screen a step back does. */
+/** On all other screens only a step back closes that first. */
 const closing = (route: Route): Route =>
   route.loadComponent ? { canDeactivate: [modalHistoryGuard], ...route } : route;
 

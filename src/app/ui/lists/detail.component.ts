@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   selector: 'kx-detail',
   imports: [TranslatePipe],
   template: `
-    <span class="text-medium">{{ label() | translate: labelParams() }}</span>
+    <span class="text-medium">{{ label() | translate }}</span>
     <span class="ml-auto min-w-0 text-right wrap-anywhere"><ng-content /></span>
   `,
   host: { class: 'flex flex-wrap gap-x-4 border-b border-line py-2 last:border-0' },
@@ -15,5 +15,4 @@ import { TranslatePipe } from '@ngx-translate/core';
 export class DetailComponent {
   /** A translation key. */
   readonly label = input.required<string>();
-  readonly labelParams = input<Record<string, unknown>>();
 }

@@ -11,6 +11,9 @@ import type { ChartSource } from './chart-source';
 
 const NEWEST = 0;
 
+/** The newest block has none while nothing has been traded since it began. No bars at all count as all that there are. */
+const hasBars = ({ time, previousBlockId }: ReceivedBlock) => time.length > 0 || !previousBlockId;
+
 /** The bars of one chart: the newest block that has any to begin with, and older ones whenever the engine wants them. */
 export class ChartHistory implements IChartHistoryLoader {
   private oldest: ReceivedBlock | undefined;
@@ -38,12 +41,12 @@ export class ChartHistory implements IChartHistoryLoader {
     let wanted = NEWEST;
     const newest$ = answers$.pipe(
       filter(({ requestedId }) => requestedId === wanted),
-      filter(({ time, previousBlockId }) => {
-        if (time.length || !previousBlockId) return true;
-        // nothing has been traded since it began
-        this.ask((wanted = previousBlockId));
-        return false;
+      tap((block) => {
+        if (hasBars(block)) return;
+        wanted = block.previousBlockId;
+        this.ask(wanted);
       }),
+      filter(hasBars),
       take(1),
       tap((block) => (this.oldest = block)),
     );

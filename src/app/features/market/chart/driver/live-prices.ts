@@ -24,10 +24,7 @@ export interface Tick {
   readonly volume: number;
 }
 
-/**
- * The prices that bars are made of: trades where the source reports them, else bids. Those that come before the newest
- * bars wait for them, since these may have been counted before.
- */
+/** The prices that bars are made of: trades where the source reports them, else bids. None comes before `newest$`. */
 export function livePrices(): (source: ChartSource, newest$: Observable<ReceivedBlock>) => Observable<Tick> {
   const store = inject(Store);
 
@@ -55,13 +52,16 @@ export function livePrices(): (source: ChartSource, newest$: Observable<Received
       switchMap((hasTrades) => (hasTrades ? trades(source) : bids(source))),
       // there may have been no price yet
       filter(({ price }) => price > 0),
-      after(newest$),
+      heldBackFor(newest$),
     );
 }
 
-/** The newest bar has the volume of earlier prices already, and nothing of those from before it opened. */
-function after(newest$: Observable<ReceivedBlock>): OperatorFunction<Tick, Tick> {
-  /** Such a price comes again whenever the feeds are loaded. */
+/**
+ * Keeps prices back until the newest bars are there. Whatever had come by then is in the newest bar's volume already,
+ * and adds none. A price from before that bar opened is left out.
+ */
+function heldBackFor(newest$: Observable<ReceivedBlock>): OperatorFunction<Tick, Tick> {
+  /** When that price was made: it comes again whenever the feeds are loaded. */
   let outdated: number | undefined;
   return (ticks$) =>
     ticks$.pipe(
