@@ -88,7 +88,7 @@ export class AccountsFacadeService {
     }
   }
 
-  /** Once his moves between accounts are over, tells whether the client is on this one: without figures it stays shut. */
+  /** Moves the client to this account, and tells whether he got there: one without figures can't be entered. */
   async enterAccount(accountId: number): Promise<boolean> {
     const shownId$ = this.store.select(selectShownAccountId);
     if ((await firstValueFrom(shownId$)) !== accountId) this.selectAccount(accountId);

@@ -223,7 +223,7 @@ export class AuthService {
     );
   }
 
-  /** Whatever is good for one login only. A login that the line takes along has not been answered. */
+  /** Once a login has been answered: drops what is good for one login only. */
   private useUp(): void {
     this.vainLogins = 0;
     this.onceOffToken = null;
