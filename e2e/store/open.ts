@@ -1,5 +1,6 @@
 import { build } from 'esbuild';
 import type { Page } from '@playwright/test';
+import { readFile } from 'node:fs/promises';
 import { resolve } from 'node:path';
 import tsconfig from '../../tsconfig.json' with { type: 'json' };
 
@@ -16,11 +17,16 @@ async function bundle(): Promise<string> {
     },
     plugins: [
       {
-        name: 'local environment',
-        setup: ({ onResolve }) =>
+        name: 'as the local build',
+        setup({ onResolve, onLoad }) {
           onResolve({ filter: /^(@environments|\.)\/environment$/ }, () => ({
             path: resolve('src/environments/environment.local.ts'),
-          })),
+          }));
+          onLoad({ filter: /\.svg$/ }, async ({ path }) => ({
+            contents: await readFile(path, 'utf8'),
+            loader: 'text',
+          }));
+        },
       },
     ],
   });

@@ -59,11 +59,16 @@ export async function choose(page: Page, menu: string | RegExp, option: string) 
   await expect(page.locator('kx-modal-simple-list')).toHaveCount(0);
 }
 
-/** Scrolls a list that comes in pages to its end, and gives the lines of each row. */
+/** Scrolls a list that comes in pages from its top to its end, and gives the lines of each row. */
 export async function readToEnd(page: Page): Promise<string[][]> {
   await expect(page.getByRole('listitem').first()).toBeVisible();
   return page.locator('kx-paged-rows > div').evaluate(async (box) => {
     const rows: string[][] = [];
+    const scrollTo = async (top: number) => {
+      box.scrollTo(0, top);
+      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+    };
+    await scrollTo(0);
     for (let wasAtEnd = false; ;) {
       for (const row of box.querySelectorAll<HTMLElement>('[data-index]')) {
         rows[Number(row.dataset['index'])] = row.innerText.trim().split(/\s*\n\s*/);
@@ -72,8 +77,7 @@ export async function readToEnd(page: Page): Promise<string[][]> {
         !box.querySelector('kx-loader') && box.scrollTop + box.clientHeight >= box.scrollHeight - 1;
       if (isAtEnd && wasAtEnd) return rows;
       wasAtEnd = isAtEnd;
-      box.scrollBy(0, box.clientHeight);
-      for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+      await scrollTo(box.scrollTop + box.clientHeight);
     }
   });
 }
