@@ -23,59 +23,85 @@ export const flawsOf = (page: Page) =>
     ];
   });
 
-/** Words that are broken for want of room, texts that lie over one another, and labels that lie on their field's edge. */
+/** What lacks room: words that are broken, texts that lie over one another, and labels that lie on their field's edge. */
 export const crampedOf = (page: Page) =>
   page.evaluate(() => {
-    const isSolid = (element: Element) =>
-      !/transparent|, 0\)/.test(getComputedStyle(element).backgroundColor);
-    const linesOf = (text: Node, from: number, to: number) => {
+    interface ShownText {
+      node: Text;
+      parent: Element;
+      lines: DOMRect[];
+    }
+
+    function shownTexts(): ShownText[] {
+      const shown: ShownText[] = [];
+      const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+      while (walker.nextNode()) {
+        const node = walker.currentNode as Text;
+        const parent = node.parentElement!;
+        const isVisible = parent.checkVisibility({ visibilityProperty: true, opacityProperty: true });
+        if (node.data.trim() && isVisible) shown.push({ node, parent, lines: visibleLines(node, parent) });
+      }
+      return shown;
+    }
+
+    function linesOf(text: Text, from = 0, to = text.length): DOMRect[] {
       const range = document.createRange();
       range.setStart(text, from);
       range.setEnd(text, to);
       return [...range.getClientRects()].filter(({ width }) => width > 1);
-    };
-    const texts: { words: string; parent: Element; lines: DOMRect[] }[] = [];
-    const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
-    const broken: string[] = [];
-    while (walker.nextNode()) {
-      const text = walker.currentNode as Text;
-      const parent = text.parentElement!;
-      if (!text.data.trim() || !parent.checkVisibility({ visibilityProperty: true, opacityProperty: true }))
-        continue;
-      for (const { 0: word, index } of text.data.matchAll(/\p{L}?\p{Ll}{2,11}/gu)) {
-        const [first, ...others] = linesOf(text, index, index + word.length);
-        if (others.some(({ top }) => top > first!.top + 5)) broken.push(word);
-      }
-      const { left, width } = parent.getBoundingClientRect();
-      const isCut = getComputedStyle(parent).overflowX !== 'visible';
-      const lines = linesOf(text, 0, text.length).map((line) =>
-        isCut ? new DOMRect(Math.max(line.x, left), line.y, Math.min(line.width, width), line.height) : line,
-      );
-      texts.push({ words: text.data.trim(), parent, lines });
     }
-    const lieOver = (one: (typeof texts)[number], other: (typeof texts)[number]) =>
-      one.lines.some((a) =>
-        other.lines.some((b) => {
-          const left = Math.max(a.left, b.left);
-          const top = Math.max(a.top, b.top);
-          const width = Math.min(a.right, b.right) - left;
-          const height = Math.min(a.bottom, b.bottom) - top;
-          if (width < 3 || height < 8) return false;
-          const upper = document.elementFromPoint(left + width / 2, top + height / 2);
-          const pair = [one.parent, other.parent];
-          if (!upper || !pair.includes(upper)) return false;
-          // what has a ground of its own hides the other one
-          for (let box = upper; !pair.every((each) => box.contains(each)); box = box.parentElement!)
-            if (isSolid(box)) return false;
-          return true;
-        }),
+
+    function visibleLines(text: Text, parent: Element): DOMRect[] {
+      const lines = linesOf(text);
+      if (getComputedStyle(parent).overflowX === 'visible') return lines;
+      const { left, width } = parent.getBoundingClientRect();
+      return lines.map(
+        (line) => new DOMRect(Math.max(line.x, left), line.y, Math.min(line.width, width), line.height),
       );
-    const over = texts.flatMap((one, at) =>
-      texts.slice(at + 1).flatMap((other) => (lieOver(one, other) ? `${one.words} / ${other.words}` : [])),
+    }
+
+    const brokenWords = ({ node }: ShownText) =>
+      [...node.data.matchAll(/\p{L}?\p{Ll}{2,11}/gu)].flatMap(({ 0: word, index }) => {
+        const [first, ...others] = linesOf(node, index, index + word.length);
+        return others.some(({ top }) => top > first!.top + 5) ? word : [];
+      });
+
+    const lieOver = (one: ShownText, other: ShownText) =>
+      one.lines.some((a) => other.lines.some((b) => areBothSeen(a, b, [one.parent, other.parent])));
+
+    /** Whether both lines can be seen where they meet. */
+    function areBothSeen(a: DOMRect, b: DOMRect, parents: Element[]): boolean {
+      const left = Math.max(a.left, b.left);
+      const top = Math.max(a.top, b.top);
+      const width = Math.min(a.right, b.right) - left;
+      const height = Math.min(a.bottom, b.bottom) - top;
+      if (width < 3 || height < 8) return false;
+      const upper = document.elementFromPoint(left + width / 2, top + height / 2);
+      if (!upper || !parents.includes(upper)) return false;
+      // what has a ground of its own hides the other one
+      let box = upper;
+      while (!parents.every((each) => box.contains(each))) {
+        if (!/transparent|, 0\)/.test(getComputedStyle(box).backgroundColor)) return false;
+        box = box.parentElement!;
+      }
+      return true;
+    }
+
+    const texts = shownTexts();
+    const wordsOf = ({ node }: ShownText) => node.data.trim();
+    const pairs = texts.flatMap((one, at) =>
+      texts
+        .slice(at + 1)
+        .filter((other) => lieOver(one, other))
+        .map((other) => `${wordsOf(one)} / ${wordsOf(other)}`),
     );
-    const low = [...document.querySelectorAll('ion-input, ion-textarea')].filter((field) => {
+    const lowLabels = [...document.querySelectorAll('ion-input, ion-textarea')].filter((field) => {
       const label = field.shadowRoot?.querySelector('.label-text');
       return label && label.getBoundingClientRect().bottom > field.getBoundingClientRect().bottom - 8;
     });
-    return [...broken, ...over, ...low.map((field) => `the label of ${field.id || field.localName}`)];
+    return [
+      ...texts.flatMap(brokenWords),
+      ...pairs,
+      ...lowLabels.map((field) => `the label of ${field.id || field.localName}`),
+    ];
   });
