@@ -215,6 +215,7 @@ test('closes a position once, and books it', async ({ page, books, sent }) => {
   await button(dialog(page), 'Confirm').dblclick();
 
   await expect(page.getByText(/Position closed at/).first()).toBeAttached();
+  expect(await page.locator('kx-toast').count()).toBe(1);
   await expect(page).toHaveURL('/portfolio/positions');
   expect(sent(tradingOrder)).toHaveLength(1);
   const closed = page.locator('kx-deal-item').last();

@@ -27,6 +27,13 @@ describe('noticeOf', () => {
     },
   );
 
+  it('leaves it to the closed position to tell of the order that closes it', () => {
+    const closing = { updateType: UPD_CREATE, status: 'in execution', dealId: '7' } as const;
+    expect(noticeOf(fill(Order, { ...closing, type: 'market' }))).toBeNull();
+    expect(noticeOf(fill(Order, { ...closing, type: 'market', dealId: '0' }))).not.toBeNull();
+    expect(noticeOf(fill(Order, { ...closing, type: 'limit' }))).not.toBeNull();
+  });
+
   it('tells of a rejection that brings only a message', () => {
     const error = fill(TradingError, { errorMessage: 'No liquidity' });
     const order = fill(Order, { updateType: UPD_UPDATE, type: 'market', status: 'rejected', error });

@@ -8,11 +8,13 @@ import {
   orderRejected,
   orderRejectedByLp,
 } from './actions';
+import { closesDeal } from './model';
 
-/** What the client is told of a notified order, if anything. A filled one is told of by its deal. */
+/** What the client is told of a notified order, if anything. Its deal tells that it was opened or closed. */
 export function noticeOf(order: Order) {
   switch (order.updateType) {
     case UpdateType.UPD_CREATE:
+      if (order.type === 'market' && closesDeal(order)) return null;
       return order.type ? orderPendingCreated({ order, showPrice: order.type !== 'market' }) : null;
     case UpdateType.UPD_UPDATE:
       return changeNotice(order, order.type, order.status);
