@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
 import { ResultCode } from '@core/errors/result-code';
+import { AccountsService } from '@sdk/accounts/accounts-service';
 import { TradingService } from '@sdk/trading/trading-service';
+import { refuseNext } from '../copy/investor';
 import { cutLine, expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { logIn, logInMember, logOut, submitLogin } from '../support/session';
@@ -8,6 +10,7 @@ import { store } from '../support/storage';
 import { button, card, cards, currentCard, header, visit } from './screens';
 
 const MEMBER_AREA_LINK = 1211;
+const { accountUpdate } = AccountsService.commands;
 
 async function choose(page: Page, account: string, action: string) {
   await card(page, account).getByRole('button', { name: 'Options' }).click();
@@ -111,6 +114,23 @@ test('a new name and a hidden account outlast a reload', async ({ page, broker }
   await expect(button(page, 'Rename')).toBeVisible();
   await visit(page, '/home');
   await expect(button(page, 'Rename')).toBeHidden();
+});
+
+test('a refused name and a refused hiding are told in the words of the server', async ({ page, broker }) => {
+  await logIn(page);
+  await visit(page, '/accounts');
+  const refuse = (message: string) => refuseNext(broker.controls, accountUpdate, message);
+  await choose(page, 'Practice', 'Rename');
+  await page.getByLabel('New name').fill('Rude');
+  refuse('Choose a kinder name');
+  await page.getByLabel('New name').press('Enter');
+  await expect(page.locator('kx-toast')).toContainText('Choose a kinder name');
+  await expect(card(page, 'Practice')).toBeVisible();
+  await expect(page.locator('kx-toast')).toHaveCount(0);
+  refuse('Not this one');
+  await choose(page, 'Main account', 'Hide');
+  await expect(page.locator('kx-toast')).toContainText('Not this one');
+  await expect(cards(page)).toHaveCount(6);
 });
 
 test('money actions lead to the member area, also after a refused link', async ({ page, broker }) => {

@@ -147,6 +147,7 @@ test('a refused change of account leads no deposit astray', async ({ page, broke
     broker.controls.failNext(FIGURES, ResultCode.ERR_ERROR);
     await button(page, name).click();
     await expect(page.locator('kx-toast', { hasText: `#${real} isn't available` }).first()).toBeVisible();
+    expect(await page.locator('kx-toast').count()).toBe(1);
     await expect(page.locator('kx-toast')).toHaveCount(0);
     await expect(page.locator('kx-money-start')).toContainText(real);
   }

@@ -11,12 +11,11 @@ import { selectOnce } from '@core/state/select-once';
 import { Account } from '@sdk/accounts/account';
 import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
-import { accountOnce } from '@store/accounts/account-once';
+import { accountIdAfterMoves, accountOnce } from '@store/accounts/account-once';
 import { changeAccountShowMessage, changeCurrentAccount, updateServerAccount } from '@store/accounts/actions';
 import {
   selectCurrentAccount,
   selectCurrentAccountId,
-  selectSettledAccountId,
   selectShownAccountId,
 } from '@store/accounts/selectors';
 import { resetTransactions } from '@store/transactions/actions';
@@ -90,14 +89,9 @@ export class AccountsFacadeService {
 
   /** Moves the client to this account, and tells whether he got there: one without figures can't be entered. */
   async enterAccount(accountId: number): Promise<boolean> {
-    const shownId$ = this.store.select(selectShownAccountId);
-    if ((await firstValueFrom(shownId$)) !== accountId) this.selectAccount(accountId);
-    const [currentId] = await firstValueFrom(
-      combineLatest([this.store.select(selectSettledAccountId), shownId$]).pipe(
-        filter(([settledId, shownId]) => settledId === shownId),
-      ),
-    );
-    return currentId === accountId;
+    const shownId = await firstValueFrom(this.store.select(selectShownAccountId));
+    if (shownId !== accountId) this.selectAccount(accountId);
+    return (await firstValueFrom(accountIdAfterMoves(this.store))) === accountId;
   }
 
   async depositToNewAccount(accountId: number): Promise<void> {
@@ -163,8 +157,8 @@ export class AccountsFacadeService {
 
   private async switchForTransaction(accountId: number): Promise<void> {
     this.store.dispatch(resetTransactions());
-    this.store.dispatch(changeAccountShowMessage());
     this.selectAccount(accountId);
+    this.store.dispatch(changeAccountShowMessage());
     await firstValueFrom(this.store.select(selectAccountHasTransactions(accountId)).pipe(filter(Boolean)));
   }
 }

@@ -77,8 +77,8 @@ it.each([
     [demo, real, real],
     [
       '[lk2] reset transaction',
-      '[Account] show message when changing account',
       '[Accounts] change Current Account 2',
+      '[Account] show message when changing account',
       'accounts/transactions/withdraw',
     ],
   ],
@@ -91,12 +91,16 @@ it.each([
 
 it.each([
   ['a real one', [demo, real, real], []],
-  ['a demo one', [real, real, demo], ['[Accounts] change Current Account 1']],
+  [
+    'a demo one',
+    [real, real, demo],
+    ['[Accounts] change Current Account 1', '[Account] show message when changing account'],
+  ],
 ])('a deposit goes by the account that the client is moving to: %s', async (_, types, switches) => {
   const done = client(types);
   TestBed.inject(MockStore).overrideSelector(selectShownAccountId, 3);
   await TestBed.inject(AccountsFacadeService).moneyAction(3, MoneyActionType.DEPOSIT);
-  expect(done.slice(-2)).toEqual([...switches, 'accounts/transactions/deposit']);
+  expect(done.slice(-3)).toEqual([...switches, 'accounts/transactions/deposit']);
 });
 
 it('a deposit from the demo account passes a disabled real one over', async () => {

@@ -35,5 +35,6 @@ export const updateServerAccount = createAction(
   '[Accounts] update server account',
   props<{ account: Account }>(),
 );
-/** Goes with `changeCurrentAccount` where the client should be told. */
+export const accountNotSaved = createAction('[Accounts] not saved', props<{ error: unknown }>());
+/** Follows `changeCurrentAccount` where the client should be told, once he is on that account. */
 export const changeAccountShowMessage = createAction('[Account] show message when changing account');

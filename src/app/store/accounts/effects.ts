@@ -40,6 +40,7 @@ import { loadOrders } from '../orders/actions';
 import { selectOrdersSortingValue } from '../orders/selectors';
 import { addPositions, loadPositions } from '../positions/actions';
 import {
+  accountNotSaved,
   changeCurrentAccount,
   clearAccounts,
   keepCurrentAccount,
@@ -233,15 +234,14 @@ export const loadCurrentAccountStats$ = commandEffect(addPositions, {
 
 const closesPlan = ({ vexoadvisingPortfolioId }: Account) => vexoadvisingPortfolioId?.isZero();
 
-/** The server notifies the changed account. Of a failure the client hears only if he was closing his plan. */
+/** The server notifies the changed account. */
 export const updateServerAccount$ = commandEffect(updateServerAccount, {
   order: 'newest',
+  until: [clearAccounts],
   call: () => {
     const accounts = injectCommands(AccountsService);
-    return ({ account }) =>
-      closesPlan(account)
-        ? accounts.accountUpdate(account).pipe(answered('The end of a plan'))
-        : accounts.accountUpdate(account);
+    return ({ account }) => accounts.accountUpdate(account).pipe(answered('A change of an account'));
   },
-  failure: (error, { account }) => (closesPlan(account) ? failureOf('close')(error) : undefined),
+  failure: (error, { account }) =>
+    closesPlan(account) ? failureOf('close')(error) : accountNotSaved({ error }),
 });

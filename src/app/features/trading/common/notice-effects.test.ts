@@ -7,10 +7,18 @@ import { fill } from '@core/codec/record';
 import { CommandError, ErrorPayload } from '@core/errors/command-error';
 import { ResultCode } from '@core/errors/result-code';
 import { Instrument } from '@sdk/instruments/instrument';
+import { AccountStats } from '@sdk/trading/account-stats';
 import { Deal } from '@sdk/trading/deal';
 import { Order } from '@sdk/trading/order';
 import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
-import { changeAccountShowMessage, keepCurrentAccount } from '@store/accounts/actions';
+import {
+  accountNotSaved,
+  changeAccountShowMessage,
+  changeCurrentAccount,
+  keepCurrentAccount,
+  updateCurrentAccount,
+} from '@store/accounts/actions';
+import { accountsReducer } from '@store/accounts/reducer';
 import { indicatorsLimitReached } from '@store/charts/actions';
 import { addInstruments } from '@store/instruments/actions';
 import { instrumentsReducer } from '@store/instruments/reducer';
@@ -58,7 +66,7 @@ describe('the client is told', () => {
       shown.push([severity, summary, detail].join(' | '));
     TestBed.configureTestingModule({
       providers: [
-        provideStore({ instruments: instrumentsReducer }, { runtimeChecks }),
+        provideStore({ instruments: instrumentsReducer, accounts: accountsReducer }, { runtimeChecks }),
         provideEffects(NoticeEffects),
         provideTranslateService(),
         { provide: ToastService, useValue: { showMessage } },
@@ -112,10 +120,29 @@ describe('the client is told', () => {
       keepCurrentAccount({ accountId: 70012, currentId: 70001 }),
       "warn |  | Account #70012 isn't available yet. You are still on #70001.",
     ],
+    [
+      accountNotSaved({ error: new CommandError(3009, 2, fill(ErrorPayload, { message: 'Too long' })) }),
+      'error | Your account was not changed | Too long',
+    ],
     [indicatorsLimitReached(), "warn |  | The chart can't show more indicators. Remove one first."],
   ])('%o', (action, expected) => {
     TestBed.inject(Store).dispatch(action);
     expect(shown).toEqual([expected]);
+  });
+
+  it('that he is on another account as soon as he is, and never if he stays', () => {
+    const store = TestBed.inject(Store);
+    const move = (accountId: number) => {
+      store.dispatch(changeCurrentAccount({ accountId }));
+      store.dispatch(changeAccountShowMessage());
+      expect(shown).toEqual([]);
+    };
+    move(2);
+    store.dispatch(keepCurrentAccount({ accountId: 2, currentId: 1 }));
+    expect(shown.splice(0)).toEqual([expect.stringContaining("isn't available yet")]);
+    move(3);
+    store.dispatch(updateCurrentAccount({ stat: fill(AccountStats, { accountId: 3 }) }));
+    expect(shown).toEqual(['warn |  | You are now on another account']);
   });
 
   const unexplained = 'Something went wrong on the server. Try again later.';

@@ -2,15 +2,18 @@ import { inject } from '@angular/core';
 import { Actions, ofType } from '@ngrx/effects';
 import { type ActionCreator, Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import { concatMap, EMPTY, map, type Observable, of } from 'rxjs';
+import { concatMap, EMPTY, filter, map, type Observable, of } from 'rxjs';
 import { decimalText } from '@core/text/number-text';
 import type { Order } from '@sdk/trading/order';
 import { shortOrderId } from '@sdk/trading/short-order-id';
-import { changeAccountShowMessage, keepCurrentAccount } from '@store/accounts/actions';
+import { accountIdAfterMoves } from '@store/accounts/account-once';
+import { accountNotSaved, changeAccountShowMessage, keepCurrentAccount } from '@store/accounts/actions';
+import { selectShownAccountId } from '@store/accounts/selectors';
 import { indicatorsLimitReached } from '@store/charts/actions';
 import * as Orders from '@store/orders/actions';
 import { closesDeal } from '@store/orders/model';
 import { dealClosed, dealOpened, dealShowNotification } from '@store/positions/actions';
+import { injectFailureWords } from '@ui/status/failure-words';
 import type { ToastData } from '@ui/toast/toast-data';
 import { toastEffect } from '@ui/toast/toast-effect';
 import { NoticeTexts } from './notice-texts';
@@ -177,11 +180,19 @@ export const dealEdited$ = noticeEffect(dealShowNotification, () => {
       : of(dealNotice(texts, 'ntf.deal.edit.success', deal));
 });
 
-export const accountChanged$ = notice(changeAccountShowMessage, (_, texts) => ({
-  severity: 'warn',
-  summary: '',
-  detail: texts.write('accounts.message.switch'),
-}));
+/** Told once he is there; of an account that can't be had `accountKept$` tells. */
+export const accountChanged$ = noticeEffect(changeAccountShowMessage, () => {
+  const store = inject(Store);
+  const texts = new NoticeTexts(inject(TranslateService));
+  const shownId = store.selectSignal(selectShownAccountId);
+  return () => {
+    const wantedId = shownId();
+    return accountIdAfterMoves(store).pipe(
+      filter((currentId) => currentId === wantedId),
+      map(() => ({ severity: 'warn', summary: '', detail: texts.write('accounts.message.switch') })),
+    );
+  };
+});
 export const accountKept$ = noticeEffect(keepCurrentAccount, () => {
   const texts = new NoticeTexts(inject(TranslateService));
   return ({ accountId, currentId }) =>
@@ -192,6 +203,12 @@ export const accountKept$ = noticeEffect(keepCurrentAccount, () => {
           detail: texts.write('accounts.message.kept', accountId, currentId),
         })
       : EMPTY;
+});
+export const accountNotSaved$ = noticeEffect(accountNotSaved, () => {
+  const texts = new NoticeTexts(inject(TranslateService));
+  const wordsOf = injectFailureWords();
+  return ({ error }) =>
+    of({ severity: 'error', summary: texts.write('accounts.not-saved'), detail: wordsOf(error) });
 });
 export const indicatorsLimit$ = notice(indicatorsLimitReached, (_, texts) => ({
   severity: 'warn',
