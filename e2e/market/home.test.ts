@@ -5,7 +5,8 @@ import { expect, test } from '../support/fixtures';
 import { atHome, logIn, logInMember } from '../support/session';
 import { noDialog, press, REFUSED, switchAccount, watchOpened, watchRequests } from './market-client';
 
-const { arrangementHomeSections } = ArrangementService.commands;
+const { arrangementHomeSections, arrangementUserWatchlistSetFavourite: chooseList } =
+  ArrangementService.commands;
 
 const titles = (page: Page) => page.locator('kx-home-sections h2');
 const section = (page: Page, name: string) =>
@@ -54,6 +55,11 @@ test('a client chooses his favourite list, and clears what he has viewed', async
   await press(page, 'Later');
   await noDialog(page);
   await press(page, 'Home');
+  await press(page, 'Choose the list to show here');
+  broker.controls.failNext(chooseList.id, REFUSED);
+  await press(page, 'Later');
+  await expect(page.locator('kx-toast', { hasText: 'The list was not changed' })).toBeVisible();
+  await expect(titles(page).first()).toHaveText('Favourites');
   await press(page, 'Choose the list to show here');
   await press(page, 'Later');
   await expect(titles(page).first()).toHaveText('Later');

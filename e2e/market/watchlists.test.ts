@@ -208,6 +208,37 @@ test('an instrument stays on a list that was being loaded when it was added, on 
   await expect(page.getByRole('button', { name: 'Remove GBPUSD' })).toHaveCount(2);
 });
 
+test('a list that is removed in another window takes no more changes here, and says so', async ({
+  page,
+  context,
+}) => {
+  await logIn(page);
+  const other = await context.newPage();
+  const remove = async (name: string) => {
+    await other.goto('/watchlists');
+    await press(other, 'Lists');
+    await press(other, 'Edit my lists');
+    await press(other, `Remove ${name}`);
+    await expect(other.locator('kx-wl-selection-item', { hasText: name })).toHaveCount(0);
+  };
+  const gone = page.locator('kx-toast', { hasText: 'This list is gone' });
+  await page.getByText('View all').first().click();
+  await expect(title(page)).toHaveText('Favourites');
+  await press(page, 'Search');
+  await page.getByPlaceholder('Search').fill('usd');
+  const add = (symbol: string) => page.getByRole('button', { name: `Add ${symbol}` }).first();
+  await expect(add('GBPUSD')).toBeVisible();
+  await remove('Favourites');
+  for (const symbol of ['GBPUSD', 'AUDUSD']) {
+    await add(symbol).click();
+    await expect(gone).toHaveCount(1);
+    await expect(page.getByRole('button', { name: /^Remove / })).toHaveCount(0);
+    await expect(gone).toHaveCount(0);
+  }
+  await press(page, 'Back');
+  await expect(title(page)).toHaveText('US Top Gainers');
+});
+
 test('every way back leads to the row that was left', async ({ page }) => {
   const phone = await onPhone(page);
   await store(page, { app_onboarding_flag: 'Y' });

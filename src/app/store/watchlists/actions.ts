@@ -65,6 +65,8 @@ export const appendWatchlist = createAction(
 export const removeWatchlist = createAction('[Watchlist] remove user wl', props<{ wlId: string }>());
 /** A creation, change or removal was refused, or got lost with the line. */
 export const watchlistNotSaved = createAction('[Watchlist] not saved');
+/** The list that was to be changed is there no more. */
+export const watchlistGone = createAction('[Watchlist] gone');
 
 export const expandCategory = createAction(
   '[watchlist selection] set expanded categories',
@@ -83,6 +85,10 @@ export const addHomeSections = createAction(
 export const setFavouriteWatchlist = createAction(
   '[home screen] user wl set favourite',
   props<{ wlId: InstanceId; sectionIndex: number }>(),
+);
+export const favouriteNotSaved = createAction(
+  '[home screen] user wl not set favourite',
+  props<{ error: unknown }>(),
 );
 export const updateHomeSection = createAction(
   '[home screen] update section',

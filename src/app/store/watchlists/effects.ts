@@ -5,6 +5,7 @@ import { createSelector, type Selector, Store } from '@ngrx/store';
 import { filter, forkJoin, map, pairwise, switchMap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { fromHexString } from '@core/codec/instance-ids';
+import { isAbsence } from '@core/errors/command-error';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { pathOf } from '@core/path-of';
 import { nothingToDo, updateConnectionState } from '@core/state/actions';
@@ -68,7 +69,7 @@ export const reloadAfterResume$ = createEffect(
 export const reloadAfterRefusal$ = createEffect(
   () =>
     inject(Actions).pipe(
-      ofType(Watchlists.watchlistNotSaved),
+      ofType(Watchlists.watchlistNotSaved, Watchlists.watchlistGone),
       map(() => Watchlists.loadWatchlists()),
     ),
   { functional: true },
@@ -153,7 +154,8 @@ export const unloadOnLeaving$ = createEffect(
   { functional: true },
 );
 
-const failure = () => Watchlists.watchlistNotSaved();
+const failure = (error: unknown) =>
+  isAbsence(error) ? Watchlists.watchlistGone() : Watchlists.watchlistNotSaved();
 
 export const applyChanges$ = commandEffect(Watchlists.applyWatchlistChanges, {
   order: 'newest',

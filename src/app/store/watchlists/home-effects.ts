@@ -2,14 +2,14 @@ import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import { map, mergeMap, switchMap, tap } from 'rxjs';
-import { nothingToDo, resetConnectionUrlToDefault, updateNextConnectionUrl } from '@core/state/actions';
+import { resetConnectionUrlToDefault, updateNextConnectionUrl } from '@core/state/actions';
 import { selectOnce } from '@core/state/select-once';
 import { ANALYTICS } from '@core/tokens';
 import { ArrangementService } from '@sdk/arrangement/arrangement-service';
 import { type HomeSection, HomeSectionType, SectionTransition } from '@sdk/arrangement/home-sections';
 import { injectCommands } from '@sdk/inject-commands';
 import { updateCurrentAccount } from '../accounts/actions';
-import { commandEffect } from '../effects';
+import { answered, commandEffect } from '../effects';
 import * as Home from './actions';
 import { selectViewer } from './selectors';
 
@@ -32,10 +32,11 @@ export const setFavourite$ = commandEffect(Home.setFavouriteWatchlist, {
   order: 'newest',
   call: () => {
     const service = injectCommands(ArrangementService);
-    return ({ wlId }) => service.arrangementUserWatchlistSetFavourite({ id: wlId });
+    return ({ wlId }) =>
+      service.arrangementUserWatchlistSetFavourite({ id: wlId }).pipe(answered('The choice of a list'));
   },
   answer: (section, { sectionIndex }) => Home.updateHomeSection({ sectionIndex, section }),
-  failure: () => nothingToDo(),
+  failure: (error) => Home.favouriteNotSaved({ error }),
 });
 
 /** They were made for another server or another account. */

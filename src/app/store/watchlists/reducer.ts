@@ -109,7 +109,10 @@ export const watchlistsReducer = createReducer(
     return sorted === state ? state : { ...sorted, currentUserWlSort: wlField };
   }),
   on(Watchlists.applyWatchlistChanges, (state) => ({ ...state, unsavedId: idOf(state.currentWatchlist) })),
-  on(Watchlists.watchlistSaved, Watchlists.watchlistNotSaved, (state) => ({ ...state, unsavedId: null })),
+  on(Watchlists.watchlistSaved, Watchlists.watchlistNotSaved, Watchlists.watchlistGone, (state) => ({
+    ...state,
+    unsavedId: null,
+  })),
   on(Watchlists.renameWatchlist, (state, { wlId, name }) => {
     const list = state.watchlists?.get(wlId.toHexString());
     return list ? withList(state, changedList(list, { name })) : state;

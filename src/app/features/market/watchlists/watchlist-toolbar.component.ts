@@ -1,7 +1,17 @@
 import { ChangeDetectionStrategy, Component, Injector, computed, inject } from '@angular/core';
 import { type Action, Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
-import { EMPTY, type Observable, type Subscription, switchMap, tap, using } from 'rxjs';
+import {
+  distinctUntilChanged,
+  EMPTY,
+  filter,
+  map,
+  type Observable,
+  type Subscription,
+  switchMap,
+  tap,
+  using,
+} from 'rxjs';
 import type { InstrumentFeed } from '@core/state/state';
 import { COMMON_ICONS } from '@core/tokens';
 import type { Watchlist } from '@sdk/instruments/watchlist';
@@ -13,6 +23,7 @@ import {
   removeWatchlistRow,
   selectWatchlistId,
   sortUserWatchlist,
+  watchlistGone,
   watchlistNotSaved,
 } from '@store/watchlists/actions';
 import { idOf, isUserWatchlistType } from '@store/watchlists/lists';
@@ -20,6 +31,7 @@ import {
   selectCurrentSystemWatchlistVariants,
   selectCurrentWatchlist,
   selectIsSystemWatchlistCurrent,
+  selectLoadedWatchlists,
   selectSystemWatchlistTimeframe,
   selectUserWatchlistSort,
 } from '@store/watchlists/selectors';
@@ -130,17 +142,24 @@ export class WatchlistToolbarComponent {
 
   /** For as long as the search is open: a change may be lost, or come from another device. */
   private markRowsOf(wlId: string): Subscription {
-    return this.store.select(selectCurrentWatchlist).subscribe((list) => {
-      if (list && idOf(list) === wlId)
-        this.store.dispatch(setSelected({ items: rowsOf(list).map(pickedRow) }));
-    });
+    return this.store
+      .select(selectLoadedWatchlists)
+      .pipe(
+        filter(Boolean),
+        map((lists) => lists.get(wlId)),
+        distinctUntilChanged(),
+      )
+      .subscribe((list) =>
+        this.store.dispatch(setSelected({ items: list ? rowsOf(list).map(pickedRow) : [] })),
+      );
   }
 
   private change(list: Watchlist, pick: InstrumentPick, mark: MarkChange, edit: RowChange): void {
     if (!hasFeed(pick)) return;
     const wlId = idOf(list);
-    // a new connection is loading the lists again
-    if (idOf(this.list()) !== wlId) return this.store.dispatch(watchlistNotSaved());
+    // a new connection is loading the lists again, or it was removed on another device
+    if (idOf(this.list()) !== wlId)
+      return this.store.dispatch(this.list() ? watchlistGone() : watchlistNotSaved());
     this.store.dispatch(mark({ item: pickedRow(pick) }));
     this.store.dispatch(edit({ wlId, symbolFeed: pick }));
     this.store.dispatch(applyWatchlistChanges());

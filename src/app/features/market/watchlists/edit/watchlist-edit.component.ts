@@ -5,7 +5,15 @@ import {
   CdkDragHandle,
   CdkDropList,
 } from '@angular/cdk/drag-drop';
-import { ChangeDetectionStrategy, Component, Injector, afterNextRender, inject } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  Injector,
+  afterNextRender,
+  effect,
+  inject,
+  untracked,
+} from '@angular/core';
 import { type Action, Store } from '@ngrx/store';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { InstrumentFeed } from '@core/state/state';
@@ -69,6 +77,16 @@ export class WatchlistEditComponent {
   private readonly injector = inject(Injector);
 
   protected readonly current = this.store.selectSignal(selectCurrentWatchlistRichRows);
+  private edited = '';
+
+  constructor() {
+    // one that was removed on another device gives way to a list that nobody has asked to edit
+    effect(() => {
+      const id = idOf(this.current()?.list);
+      this.edited ||= id;
+      if (id && id !== this.edited) untracked(() => this.back());
+    });
+  }
 
   protected listDrop({ previousIndex, currentIndex }: CdkDragDrop<unknown>): void {
     this.move(previousIndex, currentIndex);
