@@ -115,6 +115,14 @@ test('one refusal leaves copy trading and its contest with a way to try again', 
   await expect(page.locator('kx-copy-widget-rating').first()).toBeVisible();
 });
 
+test('nobody is asked to load a trader again who is gone', async ({ page }) => {
+  await enter(page, '/copy/trader/99999');
+  await expect(page.getByRole('alert')).toContainText('This trader is no longer here');
+  await expect(button(page, 'Try again')).toHaveCount(0);
+  await button(page, 'Top').click();
+  await expect(card(page, 'Patient Capital').first()).toBeVisible();
+});
+
 test("a trader's page that opens while the client changes accounts is for the new one", async ({
   page,
   broker,

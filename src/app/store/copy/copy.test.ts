@@ -82,3 +82,13 @@ describe("a trader's card", () => {
     expect([trader?.sections[0]?.period, trader?.actions[0]]).toEqual(['week', 'Unsubscribe']);
   });
 });
+
+it('still tells of a refused page when the lists of the filter come after it', () => {
+  const { error } = [
+    Copy.loadFilterFields(),
+    Copy.loadTraderDetails({ traderId: 7 }),
+    Copy.copyError({ error: 'refused' }),
+    Copy.addFilterFields({ periods: new Map(), fields: new Map() }),
+  ].reduce(copyReducer, copyReducer(undefined, Copy.resetCopyTrading()));
+  expect(error).toBe('refused');
+});

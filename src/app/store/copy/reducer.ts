@@ -82,7 +82,6 @@ export const copyReducer = createReducer(
   on(Copy.addFilterFields, (state, { periods, fields }): CopyState => ({
     ...state,
     filterConfig: { periods, fields },
-    error: undefined,
   })),
 
   on(Copy.loadFilterFields, (state): CopyState => ({ ...state, error: undefined })),

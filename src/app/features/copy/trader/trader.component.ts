@@ -3,6 +3,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { combineLatest } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
+import { isAbsence } from '@core/errors/command-error';
 import { COMMON_ICONS } from '@core/tokens';
 import { ArrangementType } from '@sdk/arrangement/arrangement-type';
 import { ConnectionAwareBase } from '@shell/lifecycle/connection-aware';
@@ -59,7 +60,7 @@ import { TraderCardComponent } from './trader-card.component';
         [traderInfo]="info.traderInfo"
       />
     } @else if (storeService.error() || !traderId()) {
-      <kx-error class="m-auto" [model]="traderId() ? retry : undefined" />
+      <kx-error class="m-auto" [model]="failure()" />
     } @else {
       <kx-loader class="m-auto" />
     }
@@ -76,7 +77,11 @@ export class TraderComponent extends ConnectionAwareBase {
   protected readonly storeService = inject(CopyStoreService);
   protected readonly icons = inject(COMMON_ICONS);
   protected readonly origins = ArrangementType;
-  protected readonly retry = retrying(() => this.onConnectionReady());
+  protected readonly failure = computed(() =>
+    !this.traderId() || isAbsence(this.storeService.error())
+      ? { primaryText: 'tandix.trader.gone' }
+      : retrying(() => this.onConnectionReady()),
+  );
   protected readonly back = computed(() =>
     backModel(`/${AppRoutes.COPY_TRADER}/${this.traderId()}`, this.query()),
   );
