@@ -6,6 +6,7 @@ import { expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { atHome, logOut, submitLogin } from '../support/session';
 import { store } from '../support/storage';
+import { openBooks } from '../trading/portfolio-books';
 import {
   answer,
   atHub,
@@ -75,6 +76,19 @@ test('a client answers, compares, starts a plan once and finds it again', async 
   await expect(heading(page, 'Global growth')).toBeVisible();
   await button(page, 'Back').click();
   await expect(page).toHaveURL('/more');
+});
+
+test('a toast covers none of the buttons at the foot of a screen', async ({ page, broker }) => {
+  const books = await openBooks(broker.controls);
+  await atHub(page);
+  await enter(page);
+  await expect(terms(page)).toBeVisible();
+  await books.open('TSLA.nq', 'buy', 1);
+  const told = toast(page, 'Position opened');
+  await expect(told).toBeVisible();
+  const [{ y, height }, bar] = [(await told.boundingBox())!, (await page.locator('footer').boundingBox())!];
+  expect(y + height).toBeLessThan(bar.y);
+  books.close();
 });
 
 test('a plan outlasts a look at others and a refused closing, and gives way to a new one', async ({

@@ -215,11 +215,13 @@ test('a list that is removed in another window takes no more changes here, and s
   await logIn(page);
   const other = await context.newPage();
   const remove = async (name: string) => {
+    await other.bringToFront();
     await other.goto('/watchlists');
     await press(other, 'Lists');
     await press(other, 'Edit my lists');
     await press(other, `Remove ${name}`);
     await expect(other.locator('kx-wl-selection-item', { hasText: name })).toHaveCount(0);
+    await page.bringToFront();
   };
   const gone = page.locator('kx-toast', { hasText: 'This list is gone' });
   await page.getByText('View all').first().click();
@@ -236,6 +238,27 @@ test('a list that is removed in another window takes no more changes here, and s
     await expect(gone).toHaveCount(0);
   }
   await press(page, 'Back');
+  await expect(title(page)).toHaveText('US Top Gainers');
+
+  await noDialog(page);
+  await press(page, 'Lists');
+  await press(page, 'New list');
+  await page.getByLabel('Name').fill('Later');
+  await press(page, 'Create list');
+  await press(page, 'Later');
+  await noDialog(page);
+  await press(page, 'Search');
+  await page.getByPlaceholder('Search').fill('usd');
+  await add('GBPUSD').click();
+  await press(page, 'Back');
+  await noDialog(page);
+  await press(page, 'Options');
+  await press(page, 'Edit list');
+  await expect(page.getByRole('button', { name: 'Remove GBPUSD' })).toBeVisible();
+  await remove('Later');
+  await press(page, 'Remove GBPUSD');
+  await expect(gone).toHaveCount(1);
+  await noDialog(page);
   await expect(title(page)).toHaveText('US Top Gainers');
 });
 
