@@ -72,6 +72,15 @@ test('a client opens an account, pays in, saves the invoice and sees the deposit
     { amount: '5000' },
   ]);
 
+  await page.locator('kx-copy-clipboard').first().click();
+  const told = page.locator('ion-toast .toast-wrapper');
+  const { y: buttons } = (await page.locator('footer').last().boundingBox())!;
+  await expect
+    .poll(async () => {
+      const { y, height } = (await told.boundingBox())!;
+      return y + height;
+    })
+    .toBeLessThan(buttons);
   const download = page.waitForEvent('download');
   await button(page, 'Save invoice').click();
   expect((await download).suggestedFilename()).toBe('invoice.pdf');
