@@ -85,9 +85,12 @@ test('a toast covers none of the buttons at the foot of a screen', async ({ page
   await expect(terms(page)).toBeVisible();
   await books.open('TSLA.nq', 'buy', 1);
   const told = toast(page, 'Position opened');
-  await expect(told).toBeVisible();
-  const [{ y, height }, bar] = [(await told.boundingBox())!, (await page.locator('footer').boundingBox())!];
-  expect(y + height).toBeLessThan(bar.y);
+  const room = async () => {
+    const [{ y, height }, bar] = [(await told.boundingBox())!, (await page.locator('footer').boundingBox())!];
+    return bar.y - (y + height);
+  };
+  // it comes in from below
+  await expect.poll(room).toBeGreaterThan(0);
   books.close();
 });
 
