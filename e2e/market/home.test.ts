@@ -3,7 +3,15 @@ import { ArrangementService } from '@sdk/arrangement/arrangement-service';
 import { expectNoBarrier } from '../support/barriers';
 import { expect, test } from '../support/fixtures';
 import { atHome, logIn, logInMember } from '../support/session';
-import { noDialog, press, REFUSED, switchAccount, watchOpened, watchRequests } from './market-client';
+import {
+  makeWatchlist,
+  noDialog,
+  press,
+  REFUSED,
+  switchAccount,
+  watchOpened,
+  watchRequests,
+} from './market-client';
 
 const { arrangementHomeSections, arrangementUserWatchlistSetFavourite: chooseList } =
   ArrangementService.commands;
@@ -48,12 +56,7 @@ test('a client chooses his favourite list, and clears what he has viewed', async
   const loads = watchRequests(page, arrangementHomeSections);
   await logIn(page);
   await section(page, 'Favourites').getByText('View all').click();
-  await press(page, 'Lists');
-  await press(page, 'New list');
-  await page.getByLabel('Name').fill('Later');
-  await press(page, 'Create list');
-  await press(page, 'Later');
-  await noDialog(page);
+  await makeWatchlist(page, 'Later');
   await press(page, 'Home');
   await press(page, 'Choose the list to show here');
   broker.controls.failNext(chooseList.id, REFUSED);

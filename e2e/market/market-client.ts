@@ -9,6 +9,17 @@ export const press = (page: Page, name: string | RegExp) =>
 
 export const noDialog = (page: Page) => expect(page.locator('ion-modal')).toHaveCount(0);
 
+/** From a list of instruments; ends on the new one, which is empty. */
+export async function makeWatchlist(page: Page, name: string) {
+  await press(page, 'Lists');
+  await press(page, 'New list');
+  await page.getByLabel('Name').fill(name);
+  await press(page, 'Create list');
+  await expect(page.locator('kx-wl-selection-item:visible').last()).toHaveText(name);
+  await press(page, 'Watchlist');
+  await noDialog(page);
+}
+
 /** The fields of each request of a command that the page sends from now on. Call it before the page opens. */
 export function watchRequests(page: Page, { id }: { id: number }): Backing[] {
   const requests: Backing[] = [];

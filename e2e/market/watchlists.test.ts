@@ -11,7 +11,7 @@ import { beforeLogin, expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { logIn } from '../support/session';
 import { store, stored } from '../support/storage';
-import { noDialog, press, REFUSED, switchAccount, watchRequests } from './market-client';
+import { makeWatchlist, noDialog, press, REFUSED, switchAccount, watchRequests } from './market-client';
 
 const { instrumentUserWatchlistUpdate } = InstrumentService.commands;
 
@@ -241,12 +241,7 @@ test('a list that is removed in another window takes no more changes here, and s
   await expect(title(page)).toHaveText('US Top Gainers');
 
   await noDialog(page);
-  await press(page, 'Lists');
-  await press(page, 'New list');
-  await page.getByLabel('Name').fill('Later');
-  await press(page, 'Create list');
-  await press(page, 'Later');
-  await noDialog(page);
+  await makeWatchlist(page, 'Later');
   await press(page, 'Search');
   await page.getByPlaceholder('Search').fill('usd');
   await add('GBPUSD').click();

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { visit } from '../accounts/screens';
-import { noDialog, press } from '../market/market-client';
+import { makeWatchlist, noDialog, press } from '../market/market-client';
 import { cutLine, expect, test } from '../support/fixtures';
 import { watchLine } from '../support/line';
 import { type Client, addressOf, clients, contentOf, idsAt, screens } from '../support/screens';
@@ -40,16 +40,6 @@ async function expectLogWithoutClient(page: Page, reason: string) {
   await expect(log).toContainText(reason);
   await expect(log).not.toContainText(/Login: (?!guest)/);
   await page.locator('ion-modal kx-header').getByRole('button').first().click();
-  await noDialog(page);
-}
-
-async function makeWatchlist(page: Page, name: string) {
-  await press(page, 'Lists');
-  await press(page, 'New list');
-  await page.getByLabel('Name').fill(name);
-  await press(page, 'Create list');
-  await expect(page.locator('kx-wl-selection-item:visible').last()).toHaveText(name);
-  await press(page, 'Watchlist');
   await noDialog(page);
 }
 

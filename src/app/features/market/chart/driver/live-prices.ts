@@ -5,6 +5,7 @@ import {
   filter,
   map,
   type Observable,
+  of,
   type OperatorFunction,
   startWith,
   switchMap,
@@ -67,15 +68,16 @@ function heldBackFor(newest$: Observable<ReceivedBlock>): OperatorFunction<Tick,
     ticks$.pipe(
       withLatestFrom(newest$.pipe(startWith(null))),
       concatMap(([tick, known]) =>
-        newest$.pipe(
-          take(1),
-          map(({ time, timeframeMinutes }) => {
-            if (known) return tick;
-            const opened = time.at(-1) ?? 0;
-            if (tick.time < opened) outdated = tick.time;
-            return tick.time < opened + timeframeMinutes * 60 ? { ...tick, volume: 0 } : tick;
-          }),
-        ),
+        known
+          ? of(tick)
+          : newest$.pipe(
+              take(1),
+              map(({ time, timeframeMinutes }) => {
+                const opened = time.at(-1) ?? 0;
+                if (tick.time < opened) outdated = tick.time;
+                return tick.time < opened + timeframeMinutes * 60 ? { ...tick, volume: 0 } : tick;
+              }),
+            ),
       ),
       filter(({ time }) => time !== outdated),
     );
