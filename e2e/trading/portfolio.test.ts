@@ -116,7 +116,8 @@ test('cuts no figure off, however large the letters are', async ({ page, books }
     for (const style of ['font-size: 150% !important', letters]) {
       await page.setViewportSize({ width: 360, height: 640 });
       await page.goto(address);
-      await expect(figures.first()).toBeVisible();
+      // waits until they have slid in
+      await figures.first().scrollIntoViewIfNeeded();
       await page.addStyleTag({ content: `:root { ${style} }` });
       const places = await figures.evaluateAll((all) =>
         all.map((one) => {
