@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { fill } from '@core/codec/record';
 import { ResultCode } from '@core/errors/result-code';
@@ -8,6 +9,7 @@ import { cutLine, expect, test } from '../support/fixtures';
 import { TRADER, atHome, logIn } from '../support/session';
 import { store, stored } from '../support/storage';
 
+const APP = 'dist/local';
 const name = (page: Page) => page.getByText('Alexandra Bergström').first();
 const notice = (page: Page) => page.locator('kx-connection-notify');
 const somethingWrong = (page: Page) => page.getByRole('alert').getByText('Something went wrong');
@@ -120,15 +122,15 @@ test('a client who is not remembered tries again without a new login', async ({ 
 });
 
 test('a start whose later scripts fail twice says so, and begins anew', async ({ page }) => {
-  let areLost = true;
-  await page.route('**/*.js', async (route) => {
-    const response = await route.fetch();
-    const isLate = (await response.text()).includes('The login is no longer valid');
-    await (isLate && areLost ? route.abort() : route.fulfill({ response }));
-  });
+  const late = readdirSync(APP).filter(
+    (file) =>
+      file.endsWith('.js') && readFileSync(`${APP}/${file}`, 'utf8').includes('The login is no longer valid'),
+  );
+  const isLate = ({ pathname }: URL) => late.includes(pathname.slice(1));
+  await page.route(isLate, (route) => route.abort());
   await page.goto('/home');
   await expect(somethingWrong(page)).toBeVisible();
-  areLost = false;
+  await page.unroute(isLate);
   await button(page, 'Try again').click();
   await atHome(page);
 });

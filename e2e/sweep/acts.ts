@@ -1,0 +1,95 @@
+import { setTimeout as pause } from 'node:timers/promises';
+import type { Page } from '@playwright/test';
+import { firstValueFrom as one } from 'rxjs';
+import { createFromNumber } from '@core/codec/decimals';
+import { fill } from '@core/codec/record';
+import { Order } from '@sdk/trading/order';
+import type { Broker } from '../../broker/broker';
+import { visit } from '../accounts/screens';
+import { show } from '../support/fixtures';
+import type { openBooks } from '../trading/portfolio-books';
+
+export interface Scene {
+  readonly page: Page;
+  readonly broker: Broker;
+  /** The same client on another device. */
+  readonly books: Awaited<ReturnType<typeof openBooks>>;
+  /** Of the screen that the page is to end on. */
+  readonly address: string;
+  readonly pick: <Value>(list: readonly Value[]) => Value;
+}
+
+/** The world's shortest step in which everybody is told of everything. */
+export const SECOND = 1000;
+const MINUTE = 60 * SECOND;
+const symbols = ['EURUSD', 'GBPUSD', 'TSLA.nq', 'BTCUSD', 'XAUUSD'];
+const screens = [
+  '/home',
+  '/portfolio',
+  '/portfolio/orders',
+  '/portfolio/history',
+  '/accounts',
+  '/watchlists',
+];
+
+const order = ({ broker, books }: Scene, values: Partial<Order>) => {
+  const request = fill(Order, { accountId: books.account().id!, type: 'market', ...values });
+  return one(books.trading.tradingOrder(request)).then(() => broker.advance(SECOND));
+};
+
+const ordersOf = ({ books }: Scene) =>
+  one(books.trading.tradingOrderGetList({ accountId: books.account().id! }));
+
+/** What can happen while a client looks at a screen: on his other device, in the market, to his line, by his hand. */
+export const acts: Readonly<Record<string, (scene: Scene) => Promise<unknown>>> = {
+  opens: (scene) =>
+    order(scene, {
+      instrument: scene.pick(symbols),
+      direction: scene.pick(['buy', 'sell']),
+      contracts: scene.pick([1, 2]),
+    }),
+  async closes(scene) {
+    const deals = await scene.books.deals();
+    if (!deals.length) return;
+    const { id: dealId, instrument, direction, contracts } = scene.pick(deals);
+    await order(scene, {
+      dealId,
+      instrument,
+      direction: direction === 'buy' ? 'sell' : 'buy',
+      contracts: contracts! / scene.pick([1, 2]),
+    });
+  },
+  orders: (scene) =>
+    order(scene, {
+      type: 'limit',
+      instrument: 'EURUSD',
+      direction: 'buy',
+      contracts: 1000,
+      price: createFromNumber(0.9, 5),
+    }),
+  async cancels(scene) {
+    const waiting = await ordersOf(scene);
+    if (waiting.length) await order(scene, { orderId: scene.pick(waiting).orderId, status: 'canceled' });
+  },
+  moves: async ({ broker, pick }) => broker.movePrice(pick(symbols.slice(0, 2)), pick([1.05, 1.1, 1.2])),
+  waits: async ({ broker }) => broker.advance(MINUTE),
+
+  async cuts({ broker, books }) {
+    broker.cut();
+    await books.cut();
+  },
+  lags: async ({ broker, pick }) => broker.answerLate(pick([0, 200, 900])),
+
+  async pauses({ page, broker }) {
+    await show(page, false);
+    broker.advance(2 * MINUTE);
+    await pause(300);
+    await show(page, true);
+  },
+  async leaves({ page, address, pick }) {
+    await visit(page, pick(screens));
+    await pause(pick([0, 300]));
+    await visit(page, address);
+  },
+  looks: ({ pick }) => pause(pick([50, 400])),
+};
