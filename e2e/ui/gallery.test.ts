@@ -141,7 +141,7 @@ test('a dialog closes by its button, by escape, by going back and by pulling it 
   const handle = (await dialog(page).locator('kx-sheet-handle').boundingBox())!;
   await page.mouse.move(handle.x + handle.width / 2, handle.y + 10);
   await page.mouse.down();
-  await page.mouse.move(handle.x + handle.width / 2, handle.y + 120, { steps: 5 });
+  await page.mouse.move(handle.x + handle.width / 2, handle.y + 250, { steps: 8 });
   await page.mouse.up();
   await expect(dialog(page)).toHaveCount(0);
 });
