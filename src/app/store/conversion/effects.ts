@@ -13,7 +13,7 @@ import {
   switchMap,
 } from 'rxjs';
 import { fill } from '@core/codec/record';
-import { failureText } from '@core/errors/command-error';
+import { toLog } from '@core/errors/end-on-failure';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { selectConnectionStatus } from '@core/state/selectors';
@@ -63,7 +63,7 @@ export const followNeededRates$ = createEffect(
       filter(({ isReady }) => isReady),
       switchMap(({ needed }) =>
         wallet.currencySubscribeRates([...needed.values()].map(askedRate)).pipe(
-          sendAgain((failure) => logger.error(failureText(failure))),
+          sendAgain(toLog(logger)),
           map((rates) => updateConversions({ rates })),
         ),
       ),

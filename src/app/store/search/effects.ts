@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import { EMPTY, map, of, startWith, switchMap, take, takeUntil } from 'rxjs';
-import { failureText } from '@core/errors/command-error';
+import { toLog } from '@core/errors/end-on-failure';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { clientReady } from '@core/state/actions';
 import { selectIdentity } from '@core/state/selectors';
@@ -18,17 +18,12 @@ import { selectInstrumentSearchState, selectUserHistorySearchResults } from './s
 const tradable = (instruments: readonly InstrumentBrief[] | null) =>
   (instruments ?? []).filter(({ tradeMode }) => tradeMode !== TradeMode.TM_DISABLE);
 
-function injectTell() {
-  const logger = inject(LOGGER);
-  return (failure: unknown) => logger.error(failureText(failure));
-}
-
 export const loadPopular$ = commandEffect(clientReady, {
   order: 'newest',
   call: () => {
     const service = injectCommands(InstrumentService);
-    const tell = injectTell();
-    return () => service.instrumentSearchDefault().pipe(sendAgain(tell));
+    const logger = inject(LOGGER);
+    return () => service.instrumentSearchDefault().pipe(sendAgain(toLog(logger)));
   },
   answer: ({ cashInstruments, marginInstruments }) =>
     Search.addPopularInstruments({
@@ -45,9 +40,11 @@ export const loadViewed$ = commandEffect(clientReady, {
   call: () => {
     const service = injectCommands(InstrumentService);
     const { historyCount } = inject(INSTRUMENT_SEARCH_CONFIG);
-    const tell = injectTell();
+    const logger = inject(LOGGER);
     return ({ isGuest }) =>
-      isGuest ? of(null) : service.instrumentsListTouched({ pageSize: historyCount }).pipe(sendAgain(tell));
+      isGuest
+        ? of(null)
+        : service.instrumentsListTouched({ pageSize: historyCount }).pipe(sendAgain(toLog(logger)));
   },
   answer: (list) => Search.addSearchHistory({ results: list?.instruments ?? undefined }),
 });

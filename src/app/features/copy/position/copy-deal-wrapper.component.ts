@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { EMPTY, forkJoin, map, repeat, startWith, switchMap, take } from 'rxjs';
-import { failureText } from '@core/errors/command-error';
+import { toLog } from '@core/errors/end-on-failure';
 import { LOGGER } from '@core/tokens';
 import { DealWrapperBase } from '@features/trading';
 import { sendAgain } from '@store/effects';
@@ -82,7 +82,7 @@ export class CopyDealWrapperComponent extends DealWrapperBase {
         userpicUrl,
         userHash: userpicSeed,
       })),
-      sendAgain((failure) => this.logger.error(failureText(failure))),
+      sendAgain(toLog(this.logger)),
     );
   }
 }
