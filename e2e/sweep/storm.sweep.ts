@@ -1,27 +1,16 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import { type Page, expect } from '@playwright/test';
-import { startBroker } from '../../broker/broker';
 import { seeded } from '../../broker/market/random';
-import { test as base } from '../support/fixtures';
 import { flawsOf } from '../support/flaws';
 import { watchLine } from '../support/line';
 import { addressOf, clients, idsAt, screens, startAt } from '../support/screens';
 import { openBooks } from '../trading/portfolio-books';
 import { acts, type Scene, SECOND } from './acts';
+import { test } from './still-world';
 
 const ROUNDS = 6;
 const ACTS = 10;
 const SEED = process.env['SEED'] ?? 'storm';
-
-/** Its clock stands still between two acts, so a figure that differs is a wrong one. */
-const test = base.extend({
-  broker: async ({ appPort }, use) => {
-    const controls = await startBroker({ port: appPort + 1, time: Date.now(), pace: SECOND });
-    const never = () => Promise.reject(new Error('This broker stays'));
-    await use({ controls, start: never, stop: never });
-    await controls.close();
-  },
-});
 
 /** Toasts tell what has happened, and a position that was closed stays in its list until that is loaded anew. */
 const PASSING = 'kx-toast-stack, ion-toast, button:has(> kx-deal-item.bg-pressed)';
