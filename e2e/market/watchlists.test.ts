@@ -158,6 +158,18 @@ test('a list that stays open over midnight counts its changes from the new day',
   await expect.poll(async () => Math.max(...(await differences(after)))).toBeLessThan(0.0003);
 });
 
+test('first quotes that come late take no price back', async ({ page, broker }) => {
+  const prices = page.locator('kx-watchlist-item [data-figure=price]');
+  const { subscribeQuotes } = AggregatorService.commands;
+  broker.controls.answerLate(3000, subscribeQuotes.id);
+  const asked = watchQuotes(page);
+  await page.goto(`/watchlists/${idOf('Crypto')}`);
+  await expect.poll(asked).toContain('BTCUSD');
+  broker.controls.movePrice('BTCUSD', 50_000);
+  await expect(prices.first()).not.toBeEmpty();
+  await expect(prices.first()).toHaveText(/^(49|50)\d{3}\./, { timeout: 1000 });
+});
+
 test('a list whose instruments come late begins at its top', async ({ page, broker }) => {
   await page.clock.install();
   await page.goto(`/watchlists/${idOf('Crypto')}`);

@@ -32,7 +32,7 @@ import { selectConnectionStatus } from '@core/state/selectors';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import { ChartService } from '@sdk/charts/chart-service';
 import { injectCommands } from '@sdk/inject-commands';
-import { notificationEffect, sendAgain, subscribeOnLogin } from '../effects';
+import { notificationEffect, sendAgain, subscribeOnLogin, withNews } from '../effects';
 import type { InstrumentOnFeed } from '../feeds/model';
 import { selectPriceSources } from '../feeds/selectors';
 import { Holds } from '../holds';
@@ -45,7 +45,7 @@ import {
   updateLastPrice,
   updateQuoteDelta,
 } from './actions';
-import { groupTrades, itemKey, listKey, type QuoteList, quoteList } from './model';
+import { groupTrades, itemKey, listKey, overtake, type QuoteList, quoteList } from './model';
 
 /** Milliseconds. */
 const FRAME = 16;
@@ -95,11 +95,14 @@ export const followHeldQuotes$ = createEffect(
         }
         const isReplaced = lists.pipe(filter((newer) => newer !== list));
         return aggregator.subscribeQuotes([...list.values()]).pipe(
+          withNews(merge(aggregator.onQuoteBidAsk(), aggregator.onPriceChanged())),
           sendAgain((failure) => errors.handleError(failure), isReplaced),
-          mergeMap((quotes) => {
+          mergeMap(([quotes, news]) => {
             const isNew = [...list.keys()].some((key) => !answered?.has(key));
             answered = list;
-            return isNew ? [addFirstQuotes({ quotes })] : [];
+            if (!isNew) return [];
+            overtake(quotes.quoteValues ?? [], news);
+            return [addFirstQuotes({ quotes })];
           }),
         );
       }),

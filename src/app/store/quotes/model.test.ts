@@ -1,13 +1,14 @@
 import { fill } from '@core/codec/record';
 import { packBidAskChanges, type BidAskChange } from '@sdk/aggregator/bid-ask';
 import { FeedRule, FeedRuleMarkup } from '@sdk/aggregator/feeds';
-import { PriceChange, QuoteValues } from '@sdk/aggregator/quotes';
+import { PriceChange, QuoteBidAsk, QuoteValues } from '@sdk/aggregator/quotes';
 import {
   changedLastPrices,
   changedQuotes,
   firstLastPrice,
   firstQuote,
   keyOfQuote,
+  overtake,
   withMarkup,
 } from './model';
 
@@ -54,6 +55,32 @@ describe('changedQuotes', () => {
   it('skips what has no snapshot yet, even with new values', () => {
     const unknown = { ...step, dataSourceId: 8, time: 1_700_000_000 };
     expect(changedQuotes(held, packBidAskChanges([unknown]))).toEqual([]);
+  });
+});
+
+describe('overtake', () => {
+  const { bidAskTime } = quote;
+  const absolute = { ...step, time: bidAskTime + 1, bid: 117_500, ask: 117_510 };
+  const after = (...news: (BidAskChange | PriceChange)[]) => {
+    const first = new QuoteValues({ ...values.backingObject });
+    const notices = news.map((notice) =>
+      notice instanceof PriceChange ? notice : fill(QuoteBidAsk, { values: packBidAskChanges([notice]) }),
+    );
+    overtake([first], notices);
+    return pricesOf(first);
+  };
+  const pricesOf = ({ bid, price, dailyVolume }: QuoteValues) => ({ bid, price, dailyVolume });
+  const trade = (time: number) =>
+    fill(PriceChange, { instrumentId: 1, dataSourceId: 7, time, price: 117_490, volume: 5 });
+
+  it.each([
+    ['new values and the steps after them', [step, absolute, step], { bid: 117_503 }],
+    ['no step that the answer may have counted', [step], {}],
+    ['no older values', [{ ...absolute, time: bidAskTime - 1 }, step], {}],
+    ['later trades', [trade(bidAskTime + 1)], { price: 117_490, dailyVolume: 1005 }],
+    ['no trade that the answer may have counted', [trade(bidAskTime)], {}],
+  ])('takes over %s', (_, news, changed) => {
+    expect(after(...news)).toEqual({ ...pricesOf(values), ...changed });
   });
 });
 

@@ -1,8 +1,13 @@
 import { createFromNumber } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
-import { changedBidAsk, readBidAskChanges } from '@sdk/aggregator/bid-ask';
+import { type BidAskChange, changedBidAsk, isAbsolute, readBidAskChanges } from '@sdk/aggregator/bid-ask';
 import type { FeedRule } from '@sdk/aggregator/feeds';
-import { type PriceChange, QuoteSubscriptionItem, type QuoteValues } from '@sdk/aggregator/quotes';
+import {
+  PriceChange,
+  type QuoteBidAsk,
+  QuoteSubscriptionItem,
+  type QuoteValues,
+} from '@sdk/aggregator/quotes';
 import { tickSizeDigits } from '@sdk/instruments/tick-size';
 import { type InstrumentOnFeed, type PriceSource, quoteKey } from '../feeds/model';
 
@@ -85,6 +90,33 @@ export const firstLastPrice = (values: QuoteValues): LastPriceModel => {
     decimalPrice: shown(price, common.digits),
   };
 };
+
+/**
+ * Brings first quotes up to date with what was notified since they were asked for: their answer may have been overtaken.
+ * Steps count only after new values, which tell when they are from.
+ */
+export function overtake(quotes: readonly QuoteValues[], news: readonly (QuoteBidAsk | PriceChange)[]): void {
+  const asked = new Map(quotes.map((quote) => [quoteKey(quote.instrumentId, quote.dataSourceId), quote]));
+  const overtaken = new Set<QuoteValues>();
+  const changeBidAsk = (change: BidAskChange) => {
+    const quote = asked.get(quoteKey(change.instrumentId, change.dataSourceId));
+    if (!quote) return;
+    if (isAbsolute(change) && change.time >= (quote.bidAskTime ?? 0)) overtaken.add(quote);
+    if (!overtaken.has(quote)) return;
+    const { bidAskTime, bid, ask, bidVolume, askVolume } = changedBidAsk(quote, change);
+    Object.assign(quote, { bidAskTime, bid, ask, bidVolume, askVolume });
+  };
+  const trade = ({ instrumentId, dataSourceId, time, price, volume }: PriceChange) => {
+    const quote = asked.get(quoteKey(instrumentId, dataSourceId));
+    if (!quote || (time ?? 0) <= (quote.priceTime ?? 0)) return;
+    const dailyVolume = quote.dailyVolume && quote.dailyVolume + (volume ?? 0);
+    Object.assign(quote, { price, priceTime: time, dailyVolume });
+  };
+  for (const notice of news) {
+    if (notice instanceof PriceChange) trade(notice);
+    else readBidAskChanges(notice.values).forEach(changeBidAsk);
+  }
+}
 
 /**
  * The quotes that a packed notification changes. What isn't held yet has no decimals: it waits for its snapshot.
