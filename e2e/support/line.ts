@@ -26,6 +26,10 @@ export function watchLine(page: Page) {
     if (socket.url().endsWith('/ntf')) return;
     const line = (newest = newConnection());
     connections++;
+    // until the next one is logged in nothing is at rest
+    socket.on('close', () => {
+      if (newest === line) newest = newConnection();
+    });
     socket.on('framesent', ({ payload }) => {
       const { p } = JSON.parse(String(payload).trim() || '{}') as {
         p?: { m?: number; r: number; f: Backing };
