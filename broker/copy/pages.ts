@@ -105,6 +105,12 @@ export class CopyPages {
     on(commands.arrangementCopyTradeRatingFields, () => ratingFields),
     on(commands.arrangementCopyTradeSections, (request, client) => {
       const sections = this.sectionsOf(request, client);
+      if (request.arrangmentType === ArrangementType.Subscriptions) {
+        const book = this.world.accounts.bookOf(client, request.accountId);
+        this.shown.set(client, { book, results: lists.map((_, index) => this.resultsOf(book, index)) });
+      } else {
+        this.shown.delete(client);
+      }
       sections.forEach((section, index) => (section.order ??= index + 1));
       return fill(CopyTradeSections, { sections });
     }),
@@ -138,6 +144,9 @@ export class CopyPages {
     }),
   ];
 
+  /** Whose subscriptions a client has on his screen, and what each list said of their results. */
+  private readonly shown = new Map<Client, { book: AccountBook; results: string[] }>();
+
   constructor(
     private readonly world: World,
     private readonly address: string,
@@ -145,10 +154,45 @@ export class CopyPages {
     world.copyTrading.onListChange = (investor, changed) => {
       const index = lists.findIndex(({ status }) => status === changed);
       if (index < 0) return;
-      const section = this.subscriptionList(investor, index);
-      const change = { arrangmentType: ArrangementType.Subscriptions, accountId: investor.id, section };
-      world.tell(investor.owner, commands.onCopyTradeSectionChange, fill(CopyTradeSectionChange, change));
+      world.tell(investor.owner, commands.onCopyTradeSectionChange, this.changeOf(investor, index));
     };
+  }
+
+  /** The results on a screen follow the prices. */
+  step(): void {
+    for (const [client, { book, results }] of this.shown) {
+      results.forEach((before, index) => {
+        results[index] = this.resultsOf(book, index);
+        if (results[index] !== before)
+          client.notify(commands.onCopyTradeSectionChange, this.changeOf(book, index));
+      });
+    }
+  }
+
+  forget(client: Client): void {
+    this.shown.delete(client);
+  }
+
+  private changeOf(investor: AccountBook, index: number): CopyTradeSectionChange {
+    return fill(CopyTradeSectionChange, {
+      arrangmentType: ArrangementType.Subscriptions,
+      accountId: investor.id,
+      section: this.subscriptionList(investor, index),
+    });
+  }
+
+  private tradersOn(investor: AccountBook, index: number): number[] {
+    const { all } = this.world.copyTrading.subscriptions;
+    return all
+      .filter((one) => one.investor === investor.id && one.status === lists[index]!.status)
+      .map(({ trader }) => trader!);
+  }
+
+  private resultsOf(investor: AccountBook, index: number): string {
+    const { copyTrading } = this.world;
+    return this.tradersOn(investor, index)
+      .map((trader) => copyTrading.earnedUsd(investor, trader))
+      .join();
   }
 
   private sectionsOf(request: CopyTradeSectionsRequest, client: Client): CopyTradeSection[] {
@@ -199,10 +243,10 @@ export class CopyPages {
   /** Without a subscription it has neither items nor heading. */
   private subscriptionList(investor: AccountBook, index: number): CopyTradeSection {
     const { copyTrading } = this.world;
-    const { status, name } = lists[index]!;
-    const traders = copyTrading.subscriptions.all
-      .filter((one) => one.investor === investor.id && one.status === status)
-      .map(({ trader }) => rated(this.world, copyTrading.book(trader!), ALL_TIME));
+    const { name } = lists[index]!;
+    const traders = this.tradersOn(investor, index).map((trader) =>
+      rated(this.world, copyTrading.book(trader), ALL_TIME),
+    );
     const layout: Layout = {
       widgetType: RatingWidgetType.MediumVertical,
       ...(traders.length && { primaryHeader: header('profit_usd', { localizedLabel: 'Your result' }) }),

@@ -66,7 +66,8 @@ export class TradingServer {
     const instruments = new Instruments(world);
     const quotes = new QuoteStream(market);
     const rates = new RateStream(market);
-    this.streams = [quotes, rates, watchlists, new SessionHours(market, clients)];
+    const copyPages = new CopyPages(world, memberAddress);
+    this.streams = [quotes, rates, watchlists, copyPages, new SessionHours(market, clients)];
     this.answers = new Map(
       [
         ...this.sessions.answers,
@@ -75,7 +76,7 @@ export class TradingServer {
         ...accountAnswers(world),
         ...tradingAnswers(world),
         ...copyTradeAnswers(world, memberAddress),
-        ...new CopyPages(world, memberAddress).answers,
+        ...copyPages.answers,
         ...adviceAnswers(world, watchlists),
         ...priceAnswers(world),
         ...corporateEventAnswers(world),

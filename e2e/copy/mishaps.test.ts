@@ -98,6 +98,21 @@ test('what happens to subscriptions on another device shows at once', async ({ p
   books.close();
 });
 
+test('a finger on a trader opens him, though his result follows the prices meanwhile', async ({
+  page,
+  broker,
+}) => {
+  await enter(page, '/copy/overview/subscriptions');
+  const result = card(page, 'Patient Capital').locator('kx-rating-figure');
+  const before = await result.innerText();
+  await result.hover();
+  await page.mouse.down();
+  broker.controls.movePrice('XAUUSD', 9000);
+  await expect(result).not.toHaveText(before);
+  await page.mouse.up();
+  await expect(page).toHaveURL(/trader\/90017/);
+});
+
 test('one refusal leaves copy trading and its contest with a way to try again', async ({ page, broker }) => {
   broker.controls.failNext(loadPeriods.id, ResultCode.ERR_ERROR);
   await enter(page, '/copy/overview/top');

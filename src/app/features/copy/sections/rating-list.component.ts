@@ -12,7 +12,7 @@ import {
 import { RouterLink } from '@angular/router';
 import { AppRoutes } from '@core/app-routes';
 import { ArrangementType } from '@sdk/arrangement/arrangement-type';
-import { type RatingItem, type RatingSection, RatingWidgetType } from '@sdk/arrangement/copy-trade-sections';
+import { type RatingSection, RatingWidgetType } from '@sdk/arrangement/copy-trade-sections';
 import { GlobalScrollService, ScrollDirection } from '@ui/scroll/global-scroll.service';
 import { SparklineDirective } from '../charts/sparkline.directive';
 import { CopyStoreService } from '../copy-store.service';
@@ -79,9 +79,5 @@ export class RatingListComponent {
         scrolling.setScrollDirection(ScrollDirection.NONE);
       }, UNTIL_DRAWN);
     });
-  }
-
-  protected keyOf({ accountId, primaryValue, secondaryValue }: RatingItem): string {
-    return [accountId, primaryValue?.value, secondaryValue?.value].join();
   }
 }
