@@ -1,9 +1,10 @@
 import { ResultCode } from '@core/errors/result-code';
-import { button, requestsOf, visit } from '../accounts/screens';
+import { button } from '../accounts/screens';
 import { REFUSED, noDialog, switchAccount } from '../market/market-client';
 import { tapTwice } from '../support/finger';
-import { expect, test } from '../support/fixtures';
+import { expect, test, visit } from '../support/fixtures';
 import { onPhone } from '../support/phone';
+import { requestsOf } from '../support/requests';
 import { atHome, logOut, submitLogin } from '../support/session';
 import { store } from '../support/storage';
 import { openBooks } from '../trading/portfolio-books';

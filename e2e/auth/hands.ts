@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect } from '../support/fixtures';
+import { hearRequests } from '../support/requests';
 import { submitLogin } from '../support/session';
 
 export const AUTHORIZE = 96;
@@ -14,10 +15,8 @@ export const solveCaptcha = (page: Page) => page.getByLabel('I am not a robot').
 
 /** Counts the commands that the app sends from now on, by their number. */
 export function watchCommands(page: Page) {
-  const sent: unknown[] = [];
-  page.on('websocket', (socket) =>
-    socket.on('framesent', ({ payload }) => sent.push(JSON.parse(String(payload).trim() || '{}').p?.m)),
-  );
+  const sent: number[] = [];
+  hearRequests(page, ({ m }) => void sent.push(m));
   return (command: number) => sent.filter((one) => one === command).length;
 }
 

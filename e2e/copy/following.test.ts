@@ -1,6 +1,7 @@
 import { ArrangementService } from '@sdk/arrangement/arrangement-service';
 import { TradingService } from '@sdk/trading/trading-service';
 import { QUIET } from '../../broker/copy/roster';
+import { visit } from '../support/fixtures';
 import { button, enter, expect, switchAccount, test } from '../trading/portfolio-client';
 import { accounts, card, enterAsInvestor, expectDialogs, reconnect, refuseNext, topDialog } from './investor';
 
@@ -56,10 +57,7 @@ test('a client subscribes, gets a copy, pauses, resumes and unsubscribes', async
   // the answer finds the client with another trader, whose card stays
   controls.holdAnswers();
   await button(page, 'Resume').click();
-  await page.evaluate(() => {
-    history.pushState(null, '', '/copy/trader/90001');
-    dispatchEvent(new PopStateEvent('popstate'));
-  });
+  await visit(page, '/copy/trader/90001');
   await expect(button(page, 'Top')).toBeVisible();
   controls.releaseAnswers();
   await expect(page.getByText('Run by Marta Ionescu')).toBeVisible();

@@ -4,8 +4,9 @@ import { CorporateEventsService } from '@sdk/events/corporate-events-service';
 import { expectNoBarrier } from '../support/barriers';
 import { expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
+import { requestsOf } from '../support/requests';
 import { store } from '../support/storage';
-import { noDialog, press, REFUSED, watchRequests } from './market-client';
+import { noDialog, press, REFUSED } from './market-client';
 
 const { findDividends } = CorporateEventsService.commands;
 
@@ -22,7 +23,7 @@ test('lists three kinds, page by page and in both directions, and opens a chart'
   page,
   broker,
 }) => {
-  const requests = watchRequests(page, findDividends);
+  const requests = requestsOf(page, findDividends.id);
   const skips = () => requests.map((fields) => new CorporateEventsFilter(fields).skip ?? 0);
   await page.goto('/events');
   await expect(page).toHaveURL(/\/events\/list\/dividends$/);
@@ -64,7 +65,7 @@ test('lists three kinds, page by page and in both directions, and opens a chart'
 });
 
 test('filters by period, country and instrument, however the dialog is closed', async ({ page }) => {
-  const requests = watchRequests(page, findDividends);
+  const requests = requestsOf(page, findDividends.id);
   const phone = await onPhone(page);
   await store(page, { app_onboarding_flag: 'Y' });
   await page.goto('/events');

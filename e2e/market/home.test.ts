@@ -2,16 +2,9 @@ import type { Page } from '@playwright/test';
 import { ArrangementService } from '@sdk/arrangement/arrangement-service';
 import { expectNoBarrier } from '../support/barriers';
 import { expect, test } from '../support/fixtures';
+import { requestsOf } from '../support/requests';
 import { atHome, logIn, logInMember } from '../support/session';
-import {
-  makeWatchlist,
-  noDialog,
-  press,
-  REFUSED,
-  switchAccount,
-  watchOpened,
-  watchRequests,
-} from './market-client';
+import { makeWatchlist, noDialog, press, REFUSED, switchAccount, watchOpened } from './market-client';
 
 const { arrangementHomeSections, arrangementUserWatchlistSetFavourite: chooseList } =
   ArrangementService.commands;
@@ -53,7 +46,7 @@ test('a guest gets the sections after a failed load, and each leads on', async (
 });
 
 test('a client chooses his favourite list, and clears what he has viewed', async ({ page, broker }) => {
-  const loads = watchRequests(page, arrangementHomeSections);
+  const loads = requestsOf(page, arrangementHomeSections.id);
   await logIn(page);
   await section(page, 'Favourites').getByText('View all').click();
   await makeWatchlist(page, 'Later');

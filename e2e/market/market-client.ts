@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test';
-import type { Backing } from '@core/codec/backing';
 import { expect } from '../support/fixtures';
 
 export const REFUSED = 2;
@@ -18,18 +17,6 @@ export async function makeWatchlist(page: Page, name: string) {
   await expect(page.locator('kx-wl-selection-item:visible').last()).toHaveText(name);
   await press(page, 'Watchlist');
   await noDialog(page);
-}
-
-/** The fields of each request of a command that the page sends from now on. Call it before the page opens. */
-export function watchRequests(page: Page, { id }: { id: number }): Backing[] {
-  const requests: Backing[] = [];
-  page.on('websocket', (socket) =>
-    socket.on('framesent', ({ payload }) => {
-      const { p } = JSON.parse(String(payload).trim() || '{}') as { p?: { m: unknown; f: Backing } };
-      if (p?.m === id) requests.push(p.f);
-    }),
-  );
-  return requests;
 }
 
 /** From any screen with the tab bar; ends on the hub. */

@@ -9,9 +9,10 @@ import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
 import { beforeLogin, expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
+import { requestsOf } from '../support/requests';
 import { logIn } from '../support/session';
 import { store, stored } from '../support/storage';
-import { makeWatchlist, noDialog, press, REFUSED, switchAccount, watchRequests } from './market-client';
+import { makeWatchlist, noDialog, press, REFUSED, switchAccount } from './market-client';
 
 const { instrumentUserWatchlistUpdate } = InstrumentService.commands;
 
@@ -28,7 +29,7 @@ async function choose(page: Page, ...way: string[]) {
 
 /** The symbols whose prices the broker was last asked for. */
 function watchQuotes(page: Page) {
-  const requests = watchRequests(page, AggregatorService.commands.subscribeQuotes);
+  const requests = requestsOf(page, AggregatorService.commands.subscribeQuotes.id);
   return () =>
     (BackingFields.getArray(requests.at(-1) ?? {}, 1) ?? []).map(
       (item) => new QuoteSubscriptionItem(item).instrumentName,

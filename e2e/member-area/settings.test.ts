@@ -1,9 +1,9 @@
 import { ResultCode } from '@core/errors/result-code';
-import { requestsOf } from '../accounts/screens';
 import { button } from '../auth/hands';
 import { usedPhone } from '../platform/used-phone';
 import { expectNoBarrier } from '../support/barriers';
 import { expect, test } from '../support/fixtures';
+import { requestsOf } from '../support/requests';
 import { logIn } from '../support/session';
 import { stored } from '../support/storage';
 import { GENERAL, PROFILE, back, expectSettled, openGeneral, openProfile, row, toggle } from './screens';

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { beginLogin, button, codeField } from '../auth/hands';
-import { expect, test } from '../support/fixtures';
+import { expect, test, visit } from '../support/fixtures';
 import { deployWith, firebaseKeys, remoteSettings } from '../support/outside';
 import { logIn, submitLogin } from '../support/session';
 import { stored } from '../support/storage';
@@ -120,10 +120,7 @@ test('the chat hears of a login and of its end, and keeps off the chart', async 
   await logIn(page);
   await expect.poll(told).toEqual({ type: 'restart', user_id: expect.stringMatching(/^auth-10021-[a-z]+$/) });
 
-  await page.evaluate(() => {
-    history.pushState(null, '', '/chart/view');
-    dispatchEvent(new PopStateEvent('popstate'));
-  });
+  await visit(page, '/chart/view');
   await expect(page.locator('#c-external-chat-icon')).toHaveCSS('display', 'none');
   await page.goBack();
   await expect(page.locator('#c-external-chat-icon')).toHaveCSS('display', 'block');

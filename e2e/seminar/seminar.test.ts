@@ -1,6 +1,7 @@
-import { button, requestsOf, visit } from '../accounts/screens';
+import { button } from '../accounts/screens';
 import { tapTwice } from '../support/finger';
-import { expect, test } from '../support/fixtures';
+import { expect, test, visit } from '../support/fixtures';
+import { requestsOf } from '../support/requests';
 import { TRADER, atHome, logIn } from '../support/session';
 
 test('a guest is told what is wrong, and is enrolled once', async ({ page, broker }) => {

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
-import { visit } from '../accounts/screens';
 import { makeWatchlist, noDialog, press } from '../market/market-client';
-import { cutLine, expect, test } from '../support/fixtures';
+import { cutLine, expect, test, visit } from '../support/fixtures';
 import { watchLine } from '../support/line';
 import { type Client, addressOf, clients, contentOf, idsAt, screens } from '../support/screens';
 import { TRADER, atHome, logIn, logInMember, logOut, submitLogin } from '../support/session';

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from '../support/fixtures';
+import { expect, test, visit } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { atHome, logIn } from '../support/session';
 import { store } from '../support/storage';
@@ -48,13 +48,6 @@ const addresses: [path: string, guest?: string, client?: string][] = [
   ['/accounts/real-open', toLogin('/accounts/real-open'), '/home'],
 ];
 
-/** Goes there as a link within the app does, without loading the page anew. */
-async function open(page: Page, path: string) {
-  await page.evaluate((url) => {
-    history.pushState(null, '', url);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, path);
-}
 const place = (page: Page) => {
   const { pathname, search } = new URL(page.url());
   return pathname + search;
@@ -63,9 +56,9 @@ const place = (page: Page) => {
 /** The ways to an address. A page that begins with it has no screen and no data yet when its guards are asked. */
 const ways: Record<string, (page: Page, path: string) => Promise<unknown>> = {
   'from another screen': async (page, path) => {
-    await open(page, '/home');
+    await visit(page, '/home');
     await expect(page.locator('kx-home-screen')).toBeVisible();
-    await open(page, path);
+    await visit(page, path);
   },
   'at the start': (page, path) => page.goto(path),
 };

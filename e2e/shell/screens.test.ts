@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
-import { visit } from '../accounts/screens';
 import { expectNoBarrier } from '../support/barriers';
-import { expect, show, test } from '../support/fixtures';
+import { expect, show, test, visit } from '../support/fixtures';
 import { crampedOf, flawsOf } from '../support/flaws';
 import { briskly, watchLine } from '../support/line';
 import {

@@ -1,6 +1,8 @@
-import type { Page, WebSocket } from '@playwright/test';
+import { decodeUtf16 } from '@core/codec/backing';
+import type { Page } from '@playwright/test';
 import { tokenOf } from '../../broker/users/people';
 import { expect, show, test } from '../support/fixtures';
+import { hearRequests } from '../support/requests';
 import { TRADER, logOut, submitLogin } from '../support/session';
 import { store, stored } from '../support/storage';
 
@@ -9,16 +11,11 @@ const state = (page: Page) => page.getByRole('main');
 /** The logins that the app sends from now on: to which server, and by which token. */
 function watchLogins(page: Page) {
   const logins: { host: string; token?: string }[] = [];
-  page.on('websocket', (socket: WebSocket) =>
-    socket.on('framesent', ({ payload }) => {
-      const { p } = JSON.parse(String(payload).trim() || '{}') as {
-        p?: { m: unknown; f?: { s1?: number[] } };
-      };
-      if (p?.m !== 96) return;
-      const token = Buffer.from(p.f?.s1 ?? []).toString('utf16le');
-      logins.push({ host: new URL(socket.url()).hostname, ...(token && { token }) });
-    }),
-  );
+  hearRequests(page, ({ m, f }, line) => {
+    if (m !== 96) return;
+    const token = decodeUtf16(f['s1']);
+    logins.push({ host: new URL(line.url()).hostname, ...(token && { token }) });
+  });
   return logins;
 }
 

@@ -3,9 +3,10 @@ import { AccountsService } from '@sdk/accounts/accounts-service';
 import { TradingService } from '@sdk/trading/trading-service';
 import { UsersService } from '@sdk/users/users-service';
 import { QUIET } from '../../broker/copy/roster';
-import { cards, visit } from '../accounts/screens';
-import { expect, test } from '../support/fixtures';
+import { cards } from '../accounts/screens';
+import { expect, test, visit } from '../support/fixtures';
 import { tapTwice } from '../support/finger';
+import { hearRequests } from '../support/requests';
 import { type Client, clients, idsAt, screens, startAt } from '../support/screens';
 import { openBooks } from '../trading/portfolio-books';
 
@@ -29,12 +30,7 @@ const SENDING = [
 /** What of this the page sends from now on, to either server. */
 function watchSending(page: Page): string[] {
   const sent: string[] = [];
-  page.on('websocket', (socket) =>
-    socket.on('framesent', ({ payload }) => {
-      const { p } = JSON.parse(String(payload).trim() || '{}') as { p?: { m: number } };
-      if (p && SENDING.includes(p.m)) sent.push(`command ${p.m}`);
-    }),
-  );
+  hearRequests(page, ({ m }) => void (SENDING.includes(m) && sent.push(`command ${m}`)));
   page.on('request', (request) => {
     const asks = ['GET', 'OPTIONS'].includes(request.method()) || /\/(get_|resend_code)/.test(request.url());
     if (!asks) sent.push(`${request.method()} ${request.url()}`);

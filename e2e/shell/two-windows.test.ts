@@ -1,7 +1,6 @@
 import type { BrowserContext, Page } from '@playwright/test';
 import { tokenOf } from '../../broker/users/people';
-import { visit } from '../accounts/screens';
-import { expect, show, test } from '../support/fixtures';
+import { expect, show, test, visit } from '../support/fixtures';
 import { watchLine } from '../support/line';
 import { atHome, logIn, logInMember, logOut, submitLogin } from '../support/session';
 import { stored } from '../support/storage';

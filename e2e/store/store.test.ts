@@ -1,6 +1,5 @@
-import type { Page } from '@playwright/test';
 import { firstValueFrom } from 'rxjs';
-import { type Backing, BackingFields } from '@core/codec/backing';
+import { BackingFields } from '@core/codec/backing';
 import { fill } from '@core/codec/record';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import { QuoteSubscriptionItem } from '@sdk/aggregator/quotes';
@@ -10,23 +9,11 @@ import { tickSizeDigits } from '@sdk/instruments/tick-size';
 import { UsersService } from '@sdk/users/users-service';
 import { TestClient } from '../../broker/test-client';
 import { expect, test } from '../support/fixtures';
+import { requestsOf } from '../support/requests';
 import { openStorePage } from './open';
 import type { StorePage } from './page';
 
 declare const app: StorePage;
-
-/** What the page asks the broker for with one command, as long as it lives. */
-function requestsOf(page: Page, command: { id: number }): Backing[] {
-  const fields: Backing[] = [];
-  page.on('websocket', (socket) =>
-    socket.on('framesent', ({ payload }) => {
-      if (!String(payload).startsWith('{')) return;
-      const { m, p } = JSON.parse(String(payload)) as { m: string; p: { m: number; f: Backing } };
-      if (m === 'Request' && p.m === command.id) fields.push(p.f);
-    }),
-  );
-  return fields;
-}
 
 // on feed 1 shares come from the source of trades, 2, and currencies with a markup from source 1
 const followed = {
@@ -44,8 +31,8 @@ const followed = {
 const symbols = Object.keys(followed);
 
 test("shows the broker's own prices after many changes and a reconnection", async ({ page, broker }) => {
-  const lists = requestsOf(page, AggregatorService.commands.subscribeQuotes);
-  const logins = requestsOf(page, UsersService.commands.userAuthorize);
+  const lists = requestsOf(page, AggregatorService.commands.subscribeQuotes.id);
+  const logins = requestsOf(page, UsersService.commands.userAuthorize.id);
   await page.clock.install();
   await openStorePage(page);
   await page.evaluate((symbols) => {
@@ -100,7 +87,7 @@ async function brokersQuotes(port: number) {
 }
 
 test('asks for each older block of bars once', async ({ page }) => {
-  const requests = requestsOf(page, ChartService.commands.chartHistory);
+  const requests = requestsOf(page, ChartService.commands.chartHistory.id);
   await openStorePage(page);
   const read = () =>
     page.evaluate(async (timeframe) => {

@@ -57,6 +57,13 @@ export const test = base.extend<{ broker: LocalBroker; isFirstVisit: boolean }, 
   ],
 });
 
+/** Goes to an address as the browser's own arrows would, without loading the app anew. */
+export const visit = (page: Page, address: string) =>
+  page.evaluate((address) => {
+    history.pushState(null, '', address);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, address);
+
 /** Sends the app to the background, or brings it back. */
 export async function show(page: Page, visible: boolean) {
   await page.evaluate((hidden) => {

@@ -5,6 +5,7 @@ import { decodeFrame } from '@core/network/frame-decoder';
 import { CMD_USER_AUTHORIZE } from '@core/network/message-ids';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import { QuoteSubscriptionItem } from '@sdk/aggregator/quotes';
+import { requestIn } from './requests';
 
 const QUOTES = AggregatorService.commands.subscribeQuotes.id;
 export const briskly = { intervals: [10, 20, 50] };
@@ -31,16 +32,14 @@ export function watchLine(page: Page) {
       if (newest === line) newest = newConnection();
     });
     socket.on('framesent', ({ payload }) => {
-      const { p } = JSON.parse(String(payload).trim() || '{}') as {
-        p?: { m?: number; r: number; f: Backing };
-      };
-      if (!p?.m) return;
-      line.waiting.add(p.r);
-      if (p.m !== CMD_USER_AUTHORIZE) {
+      const request = requestIn(payload);
+      if (!request) return;
+      line.waiting.add(request.r);
+      if (request.m !== CMD_USER_AUTHORIZE) {
         line.requests++;
-        line.commands.add(p.m);
+        line.commands.add(request.m);
       }
-      if (p.m === QUOTES) line.quotes = symbolsOf(p.f);
+      if (request.m === QUOTES) line.quotes = symbolsOf(request.f);
     });
     socket.on('framereceived', ({ payload }) => {
       if (typeof payload === 'string') return;

@@ -5,8 +5,7 @@ import { createFromNumber } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import { Order } from '@sdk/trading/order';
 import type { Broker } from '../../broker/broker';
-import { visit } from '../accounts/screens';
-import { show } from '../support/fixtures';
+import { show, visit } from '../support/fixtures';
 import type { openBooks } from '../trading/portfolio-books';
 
 export interface Scene {

@@ -1,8 +1,7 @@
 import { fill } from '@core/codec/record';
 import { Order } from '@sdk/trading/order';
 import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
-import { visit } from '../accounts/screens';
-import { expect, test } from '../support/fixtures';
+import { expect, test, visit } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { logIn } from '../support/session';
 import { store } from '../support/storage';

@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test';
 import { firstValueFrom as one } from 'rxjs';
-import type { Backing } from '@core/codec/backing';
 import { Decimal } from '@core/codec/decimals';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import { TestClient } from '../../broker/test-client';
 import { expect } from '../support/fixtures';
+import { type SentRequest, hearRequests } from '../support/requests';
 import { TRADER } from '../support/session';
 
 export const ORDER = TradingService.commands.tradingOrder.id;
@@ -16,13 +16,8 @@ const written = (figure: Decimal | null) => figure?.value.toFixed(figure.digits)
 
 /** The order screens as a client handles them, and what they have sent to the broker. */
 export function ticketOn(page: Page) {
-  const requests: { m: number; f: Backing }[] = [];
-  page.on('websocket', (socket) =>
-    socket.on('framesent', ({ payload }) => {
-      const message = String(payload).startsWith('{') ? JSON.parse(String(payload)) : undefined;
-      if (message?.m === 'Request') requests.push(message.p);
-    }),
-  );
+  const requests: SentRequest[] = [];
+  hearRequests(page, (request) => void requests.push(request));
   const dialog = page.locator('ion-modal').last();
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true });
   const group = (name: string) => page.getByRole('group', { name });

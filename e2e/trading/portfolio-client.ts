@@ -1,5 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
+import type { Backing } from '@core/codec/backing';
 import { expect, test as base } from '../support/fixtures';
+import { type SentRequest, hearRequests } from '../support/requests';
 import { submitLogin, TRADER } from '../support/session';
 import { openBooks } from './portfolio-books';
 
@@ -8,7 +10,7 @@ export { expect };
 export const test = base.extend<{
   books: Awaited<ReturnType<typeof openBooks>>;
   /** The fields of the requests of one command that the page has sent. */
-  sent: (command: { id: number }) => Record<string, string>[];
+  sent: (command: { id: number }) => Backing[];
 }>({
   books: async ({ broker }, use) => {
     const books = await openBooks(broker.controls);
@@ -16,12 +18,8 @@ export const test = base.extend<{
     books.close();
   },
   sent: async ({ page }, use) => {
-    const requests: { m: number; f: Record<string, string> }[] = [];
-    page.on('websocket', (socket) =>
-      socket.on('framesent', ({ payload }) => {
-        if (String(payload).startsWith('{"m":"Request"')) requests.push(JSON.parse(String(payload)).p);
-      }),
-    );
+    const requests: SentRequest[] = [];
+    hearRequests(page, (request) => void requests.push(request));
     await use(({ id }) => requests.filter(({ m }) => m === id).map(({ f }) => f));
   },
 });

@@ -3,9 +3,9 @@ import { ResultCode } from '@core/errors/result-code';
 import { decimalText } from '@core/text/number-text';
 import { OrderField } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
-import { visit } from '../accounts/screens';
 import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
+import { visit } from '../support/fixtures';
 import {
   button,
   choose,

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expectNoBarrier } from '../support/barriers';
 import { tapTwice } from '../support/finger';
-import { expect, test } from '../support/fixtures';
+import { expect, test, visit } from '../support/fixtures';
 
 test.beforeEach(async ({ page }) => {
   await page.goto('/gallery');
@@ -164,10 +164,7 @@ test('a tap beside a dialog closes it, unless it is the second of two quick ones
 async function goWithinTheApp(page: Page, address: string) {
   await page.goto('/status');
   await expect(page.getByRole('heading', { name: 'Orvexa' })).toBeVisible();
-  await page.evaluate((url) => {
-    history.pushState(null, '', url);
-    dispatchEvent(new PopStateEvent('popstate'));
-  }, address);
+  await visit(page, address);
 }
 
 test('the calendar gives the first and the last day of what was picked', async ({ page }) => {
