@@ -1,12 +1,12 @@
 import { fill } from '@core/codec/record';
 import type { CopyTradeSubscription } from '@sdk/trading/copy-trade';
 import type { Deal } from '@sdk/trading/deal';
-import { CopyTradeStatus } from '@sdk/trading/enums';
+import { CopyTradeStatus, oppositeOf } from '@sdk/trading/enums';
 import { Order } from '@sdk/trading/order';
 import type { AccountBook } from '../accounts/account-book';
 import { isCopied } from '../market/listing';
 import type { DealListener } from '../trading/positions';
-import { inSteps, oppositeOf } from '../trading/terms';
+import { inSteps } from '../trading/terms';
 import type { Exchange } from '../exchange';
 import type { CopyTrading } from './copy-trading';
 

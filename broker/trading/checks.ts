@@ -1,13 +1,13 @@
 import type { Decimal } from '@core/codec/decimals';
 import { TradingRestriction } from '@sdk/accounts/instrument-rule';
-import type { Direction } from '@sdk/trading/enums';
+import { type Direction, oppositeOf } from '@sdk/trading/enums';
 import { TradingResultCode as Code } from '@sdk/trading/trading-error';
 import type { AccountBook } from '../accounts/account-book';
 import { isDisabled, restrictionOf } from '../accounts/rules';
 import { shownQuote } from '../market/feeds';
 import type { Listing } from '../market/listing';
 import { sidePrice, type Market } from '../market/market';
-import { costOf, inSteps, oppositeOf, type Intent } from './terms';
+import { costOf, inSteps, type Intent } from './terms';
 import { standingOf } from './valuation';
 
 export interface Levels {

@@ -21,8 +21,6 @@ export interface Intent {
   price?: number | null;
 }
 
-export const oppositeOf = (direction: Direction): Direction => (direction === 'buy' ? 'sell' : 'buy');
-
 const leverageOf = (book: AccountBook, listing: Listing) => (book.isCash ? 1 : listing.leverage);
 
 /** What the client would pay or get now, or the order's own price. */

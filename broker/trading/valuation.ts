@@ -1,6 +1,7 @@
 import { createFromNumber } from '@core/codec/decimals';
 import type { Feed } from '@sdk/aggregator/feeds';
 import type { Deal } from '@sdk/trading/deal';
+import { oppositeOf } from '@sdk/trading/enums';
 import type { AccountBook } from '../accounts/account-book';
 import { cents, money, profitMoney } from '../accounts/money';
 import { ruleOf, shownQuote } from '../market/feeds';
@@ -8,7 +9,6 @@ import type { Listing } from '../market/listing';
 import { SOURCES, sidePrice, type Market } from '../market/market';
 import { rateOf } from '../market/rates';
 import { swapOf } from '../market/swap';
-import { oppositeOf } from './terms';
 
 /**
  * Brings the figures of a deal up to a closing price. The app values open deals in the same way at the prices of

@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import { firstValueFrom as one } from 'rxjs';
 import { createFromNumber } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
+import { oppositeOf } from '@sdk/trading/enums';
 import { Order } from '@sdk/trading/order';
 import type { Broker } from '../../broker/broker';
 import { show, visit } from '../support/fixtures';
@@ -54,7 +55,7 @@ export const acts: Readonly<Record<string, (scene: Scene) => Promise<unknown>>> 
     await order(scene, {
       dealId,
       instrument,
-      direction: direction === 'buy' ? 'sell' : 'buy',
+      direction: oppositeOf(direction),
       contracts: contracts! / scene.pick([1, 2]),
     });
   },

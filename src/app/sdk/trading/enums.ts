@@ -15,6 +15,9 @@ export enum MarginMethod {
 }
 
 export type Direction = 'buy' | 'sell';
+/** The side that closes what this one has opened. */
+export const oppositeOf = (direction: Direction | null): Direction => (direction === 'buy' ? 'sell' : 'buy');
+
 export type OrderType = 'market' | 'limit' | 'stop';
 /** The first two are working orders, the others are final. */
 export type OrderStatus = 'active' | 'in execution' | 'filled' | 'canceled' | 'rejected';

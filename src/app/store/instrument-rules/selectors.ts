@@ -1,4 +1,5 @@
 import { createFeatureSelector, createSelector } from '@ngrx/store';
+import { oppositeOf } from '@sdk/trading/enums';
 import {
   selectCurrentAccount,
   selectCurrentAccountId,
@@ -39,7 +40,7 @@ export const selectOrderBlockReason = (order: IntendedOrder) =>
     selectInstrumentRule(order),
     selectCurrentAccount,
     selectCurrentAccountStats,
-    selectClosableVolume({ symbol: order.symbol, direction: order.direction === 'buy' ? 'sell' : 'buy' }),
+    selectClosableVolume({ symbol: order.symbol, direction: oppositeOf(order.direction) }),
     (instrument, rule, account, stats, closable) =>
       orderBlockReason(order, {
         instrument,

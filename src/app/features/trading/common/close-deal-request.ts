@@ -1,5 +1,6 @@
 import { fill } from '@core/codec/record';
 import type { Deal } from '@sdk/trading/deal';
+import { oppositeOf } from '@sdk/trading/enums';
 import { Order } from '@sdk/trading/order';
 
 /** The market order that closes a deal as a whole. */
@@ -11,5 +12,5 @@ export const buildCloseDealRequest = (deal: Deal): Order =>
     accountId: deal.accountId,
     feedId: deal.feedId,
     type: 'market',
-    direction: deal.direction === 'buy' ? 'sell' : 'buy',
+    direction: oppositeOf(deal.direction),
   });

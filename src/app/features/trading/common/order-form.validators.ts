@@ -1,6 +1,7 @@
 import type { AbstractControl, AsyncValidatorFn, ValidationErrors } from '@angular/forms';
 import type { Store } from '@ngrx/store';
 import { map, of, take } from 'rxjs';
+import { oppositeOf } from '@sdk/trading/enums';
 import { selectClosableVolume } from '@store/orders/selectors';
 import {
   checkAmount,
@@ -40,7 +41,7 @@ export function nettingVolumeValidator(store: Store, form: AbstractControl): Asy
   return (control) => {
     const order: OrderFormValue = form.getRawValue();
     const symbol = onlyCloses(order) ? order.instrumentFeed?.instrument?.symbol : null;
-    const held = order.direction === 'buy' ? 'sell' : 'buy';
+    const held = oppositeOf(order.direction);
     const error = symbol
       ? store.select(selectClosableVolume({ symbol, direction: held })).pipe(
           take(1),

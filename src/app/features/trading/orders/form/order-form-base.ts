@@ -23,7 +23,7 @@ import { dayjs } from '@core/text/dates';
 import { LOGGER } from '@core/tokens';
 import type { Account } from '@sdk/accounts/account';
 import type { InstrumentRule } from '@sdk/accounts/instrument-rule';
-import type { Direction } from '@sdk/trading/enums';
+import { type Direction, oppositeOf } from '@sdk/trading/enums';
 import type { OrderForm } from '@sdk/trading/order-form';
 import { selectIsCashAccount } from '@store/accounts/selectors';
 import { selectHasLastPrices, selectInstrumentFeedPair } from '@store/feeds/selectors';
@@ -313,7 +313,7 @@ export abstract class OrderFormBase {
     if (this.market) this.updateLimits(this.market);
     const { direction, account } = this.orderForm.getRawValue();
     const closes = account?.nettingMode || this.isCashAccount();
-    const closable = closes ? this.closable[direction === 'buy' ? 'sell' : 'buy'] : 0;
+    const closable = closes ? this.closable[oppositeOf(direction)] : 0;
     this.orderForm.controls.volume.patchValue({ closable }, quietly);
     // the netting check hangs on the volume, and depends on nearly all else
     this.orderForm.controls.volume.controls.val.updateValueAndValidity(quietly);
