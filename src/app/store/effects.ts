@@ -29,7 +29,8 @@ import {
 } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
 import { SubscriptionService } from '@core/network/subscription.service';
-import { clientReady } from '@core/state/actions';
+import { clientReady, updateConnectionState } from '@core/state/actions';
+import { ConnectionStatus } from '@core/state/connection-status';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { selectApplicationState } from '@core/state/selectors';
 import { LOGGER } from '@core/tokens';
@@ -167,6 +168,16 @@ export function subscribeOnLogin(...notificationIds: number[]) {
     { functional: true, dispatch: false },
   );
 }
+
+/**
+ * Tells of each new connection. What was loaded over the last one may have changed since. To be called where services
+ * can be injected.
+ */
+export const newConnections = () =>
+  inject(Actions).pipe(
+    ofType(updateConnectionState),
+    filter(({ status }) => status === ConnectionStatus.Connected),
+  );
 
 /** The logins that follow a return from the background. To be called where services can be injected. */
 export function loginsAfterResume() {

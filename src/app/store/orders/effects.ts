@@ -3,14 +3,12 @@ import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
 import { distinctUntilChanged, EMPTY, filter, map, mergeMap, tap } from 'rxjs';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
-import { updateConnectionState } from '@core/state/actions';
-import { ConnectionStatus } from '@core/state/connection-status';
 import { PAGE_SIZES } from '@core/tokens';
 import { injectCommands } from '@sdk/inject-commands';
 import type { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import { changeCurrentAccount } from '../accounts/actions';
-import { commandEffect, notificationEffect, subscribeOnLogin, withNews } from '../effects';
+import { commandEffect, newConnections, notificationEffect, subscribeOnLogin, withNews } from '../effects';
 import { loadInstruments } from '../instruments/actions';
 import { changedSince, haveSameKeys, withItems } from '../maps';
 import { isNews } from '../positions/model';
@@ -84,14 +82,8 @@ const notifiedOrders = () =>
     filter((order) => isNews(order)),
   );
 
-/** What was loaded over the last connection may have changed since. */
 export const unloadOrders$ = createEffect(
-  () =>
-    inject(Actions).pipe(
-      ofType(updateConnectionState),
-      filter(({ status }) => status === ConnectionStatus.Connected),
-      mergeMap(() => [Orders.unloadOrders(), Orders.unsubscribeOrders()]),
-    ),
+  () => newConnections().pipe(mergeMap(() => [Orders.unloadOrders(), Orders.unsubscribeOrders()])),
   { functional: true },
 );
 

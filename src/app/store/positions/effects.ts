@@ -4,15 +4,20 @@ import { select, Store } from '@ngrx/store';
 import { EMPTY, filter, map, mergeMap, switchMap, take } from 'rxjs';
 import { failureText, isAbsence } from '@core/errors/command-error';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
-import { updateConnectionState } from '@core/state/actions';
-import { ConnectionStatus } from '@core/state/connection-status';
 import { LOGGER } from '@core/tokens';
 import { injectCommands } from '@sdk/inject-commands';
 import type { Deal } from '@sdk/trading/deal';
 import { UpdateType } from '@sdk/trading/enums';
 import { TradingService } from '@sdk/trading/trading-service';
 import { changeCurrentAccount } from '../accounts/actions';
-import { commandEffect, notificationEffect, sendAgain, subscribeOnLogin, withNews } from '../effects';
+import {
+  commandEffect,
+  newConnections,
+  notificationEffect,
+  sendAgain,
+  subscribeOnLogin,
+  withNews,
+} from '../effects';
 import { withItems } from '../maps';
 import { selectSortingCurrent } from '../sorting/selectors';
 import {
@@ -45,14 +50,8 @@ const notifiedDeals = () =>
     filter((deal) => isNews(deal)),
   );
 
-/** What was loaded over the last connection may have changed since. */
 export const unloadPositions$ = createEffect(
-  () =>
-    inject(Actions).pipe(
-      ofType(updateConnectionState),
-      filter(({ status }) => status === ConnectionStatus.Connected),
-      map(() => unloadPositions({ deals: new Map() })),
-    ),
+  () => newConnections().pipe(map(() => unloadPositions({ deals: new Map() }))),
   { functional: true },
 );
 

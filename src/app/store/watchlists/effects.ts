@@ -8,8 +8,7 @@ import { fromHexString } from '@core/codec/instance-ids';
 import { isAbsence } from '@core/errors/command-error';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { pathOf } from '@core/path-of';
-import { nothingToDo, updateConnectionState } from '@core/state/actions';
-import { ConnectionStatus } from '@core/state/connection-status';
+import { nothingToDo } from '@core/state/actions';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { selectOnce } from '@core/state/select-once';
 import { injectCommands } from '@sdk/inject-commands';
@@ -20,6 +19,7 @@ import {
   commandEffect,
   type Creator,
   loginsAfterResume,
+  newConnections,
   notificationEffect,
   subscribeOnLogin,
 } from '../effects';
@@ -132,12 +132,7 @@ export const watchlistChanged$ = notificationEffect(
 );
 
 export const unloadWithConnection$ = createEffect(
-  () =>
-    inject(Actions).pipe(
-      ofType(updateConnectionState),
-      filter(({ status }) => status === ConnectionStatus.Connected),
-      map(() => Watchlists.unloadWatchlists()),
-    ),
+  () => newConnections().pipe(map(() => Watchlists.unloadWatchlists())),
   { functional: true },
 );
 

@@ -6,6 +6,7 @@ import {
   WatchlistVisibility,
 } from '@sdk/instruments/watchlist';
 import { MarginMethod } from '@sdk/trading/enums';
+import { changedSince } from '../maps';
 import { baseNameOf, idOf, isUserWatchlistType, type SystemWatchlists, type WatchlistMap } from './lists';
 import type { WatchlistState } from './reducer';
 
@@ -31,7 +32,7 @@ export function withLaterChanges(
 ): LoadedLists {
   if (!now) return { userLists, systemLists };
   const isGone = (list: Watchlist) => !!before?.has(idOf(list)) && !now.has(idOf(list));
-  const changed = new Map([...now].filter(([id, list]) => before?.get(id) !== list));
+  const changed = changedSince(before ?? new Map<string, Watchlist>(), now);
   const newest = (lists: readonly Watchlist[]) =>
     lists.filter((list) => !isGone(list)).map((list) => changed.get(idOf(list)) ?? list);
   const loaded = new Set(userLists.map(idOf));

@@ -3,10 +3,8 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { IonIcon } from '../elements/ion-icon';
-import { LogsModalService } from '../log-viewer/logs-modal.service';
+import { LogsModalService, TAPS_FOR_THE_LOG } from '../log-viewer/logs-modal.service';
 import { MenuService, type TabItem } from './menu.service';
-
-const TAPS_FOR_THE_LOG = 13;
 
 @Component({
   selector: 'kx-menu-toolbar',
