@@ -3,11 +3,11 @@ import { ResultCode } from '@core/errors/result-code';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { TradingService } from '@sdk/trading/trading-service';
 import { refuseNext } from '../copy/investor';
-import { cutLine, expect, test, visit } from '../support/fixtures';
+import { button, cutLine, expect, test, visit } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { logIn, logInMember, logOut, submitLogin } from '../support/session';
 import { store } from '../support/storage';
-import { button, card, cards, currentCard, header } from './screens';
+import { card, cards, currentCard, header } from './screens';
 
 const MEMBER_AREA_LINK = 1211;
 const { accountUpdate } = AccountsService.commands;

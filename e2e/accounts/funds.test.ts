@@ -2,11 +2,11 @@ import type { Page, Route } from '@playwright/test';
 import { ResultCode } from '@core/errors/result-code';
 import { TradingService } from '@sdk/trading/trading-service';
 import { confirmCode, dialog } from '../auth/hands';
-import { expect, test, visit } from '../support/fixtures';
+import { button, expect, test, visit } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { logInMember, submitLogin } from '../support/session';
 import { store } from '../support/storage';
-import { button, currentCard, header, pick } from './screens';
+import { currentCard, header, pick } from './screens';
 
 const FIGURES = TradingService.commands.tradingGetAccountsStats.id;
 const WITHDRAWAL = '**/v1/wallet/*/withdraw';

@@ -2,12 +2,12 @@ import type { Page } from '@playwright/test';
 import { fill } from '@core/codec/record';
 import { ResultCode } from '@core/errors/result-code';
 import { AccountFormData } from '@sdk/users/account-opening';
-import { expect, test, visit } from '../support/fixtures';
+import { button, expect, test, visit } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { requestsOf } from '../support/requests';
 import { logIn } from '../support/session';
 import { store } from '../support/storage';
-import { button, cards, currentCard, pick } from './screens';
+import { cards, currentCard, pick } from './screens';
 
 const FORM_DATA = 1218;
 const CREATE = 1219;

@@ -1,6 +1,6 @@
 import { type Page, expect } from '@playwright/test';
+import { button } from '../support/fixtures';
 
-export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 export const cards = (page: Page) => page.locator('kx-account-card');
 export const card = (page: Page, text: string) => cards(page).filter({ hasText: text });
 export const currentCard = (page: Page) => card(page, 'Current');

@@ -1,6 +1,6 @@
 import { type Page, expect } from '@playwright/test';
-import { button } from '../accounts/screens';
 import { switchAccount } from '../market/market-client';
+import { button } from '../support/fixtures';
 import { atHome, logIn } from '../support/session';
 
 export const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });

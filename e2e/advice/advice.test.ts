@@ -1,8 +1,7 @@
 import { ResultCode } from '@core/errors/result-code';
-import { button } from '../accounts/screens';
 import { REFUSED, noDialog, switchAccount } from '../market/market-client';
 import { tapTwice } from '../support/finger';
-import { expect, test, visit } from '../support/fixtures';
+import { button, expect, test, visit } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { requestsOf } from '../support/requests';
 import { atHome, logOut, submitLogin } from '../support/session';

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { expectNoBarrier } from '../support/barriers';
 import { holdUp } from '../support/camera';
-import { expect, test } from '../support/fixtures';
-import { button, codeField, dialog } from './hands';
+import { button, expect, test } from '../support/fixtures';
+import { codeField, dialog } from './hands';
 
 const answer = (page: Page) => page.locator('kx-gallery-modals output');
 

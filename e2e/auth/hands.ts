@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect } from '../support/fixtures';
+import { button, expect } from '../support/fixtures';
 import { hearRequests } from '../support/requests';
 import { submitLogin } from '../support/session';
 
@@ -7,7 +7,6 @@ export const AUTHORIZE = 96;
 export const CHECK = 1212;
 export const RESEND = 1215;
 
-export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 export const dialog = (page: Page) => page.locator('kx-verification-frame');
 export const codeField = (page: Page) => page.getByRole('textbox', { name: 'Code', exact: true });
 export const atHome = (page: Page) => expect(page).toHaveURL(/\/home(\?|$)/);

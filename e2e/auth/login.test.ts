@@ -3,11 +3,11 @@ import { ResultCode } from '@core/errors/result-code';
 import { AuthResult, AuthorizeResponse } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
 import { expectNoBarrier } from '../support/barriers';
-import { cutLine, expect, test } from '../support/fixtures';
+import { button, cutLine, expect, test } from '../support/fixtures';
 import { idsAt } from '../support/screens';
 import { TRADER, logIn, logOut, submitLogin } from '../support/session';
 import { stored } from '../support/storage';
-import { AUTHORIZE, atHome, button, dialog, expectFailure, solveCaptcha, watchCommands } from './hands';
+import { AUTHORIZE, atHome, dialog, expectFailure, solveCaptcha, watchCommands } from './hands';
 
 test('wastes no attempt, counts those that are left, and lets the right password in', async ({
   page,

@@ -2,11 +2,11 @@ import type { Locator, Page } from '@playwright/test';
 import { fill } from '@core/codec/record';
 import { LkRegisterResult } from '@sdk/users/registration';
 import { expectNoBarrier } from '../support/barriers';
-import { cutLine, expect, show, test } from '../support/fixtures';
+import { button, cutLine, expect, show, test } from '../support/fixtures';
 import { remoteSettings } from '../support/outside';
 import { TRADER, logIn, logInMember, submitLogin } from '../support/session';
 import { stored } from '../support/storage';
-import { atHome, button, codeField, confirmCode, dialog, solveCaptcha, watchCommands } from './hands';
+import { atHome, codeField, confirmCode, dialog, solveCaptcha, watchCommands } from './hands';
 
 const REGISTER = 1214;
 const PASSWORD = 'Abcdefg1!';

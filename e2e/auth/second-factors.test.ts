@@ -4,7 +4,7 @@ import { AuthResult, AuthorizeResponse } from '@sdk/users/login';
 import { TOTP_SECRET } from '../../broker/users/people';
 import { totp } from '../../broker/users/totp';
 import { expectNoBarrier } from '../support/barriers';
-import { cutLine, expect, show, test } from '../support/fixtures';
+import { button, cutLine, expect, show, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { logIn, submitLogin } from '../support/session';
 import { store, stored } from '../support/storage';
@@ -14,7 +14,6 @@ import {
   RESEND,
   atHome,
   beginLogin,
-  button,
   codeField,
   confirmCode,
   dialog,

@@ -1,5 +1,6 @@
 import { ArrangementService } from '@sdk/arrangement/arrangement-service';
-import { button, expect, test } from '../trading/portfolio-client';
+import { button } from '../support/fixtures';
+import { expect, test } from '../trading/portfolio-client';
 import { card, cards, enterAsInvestor, expectDialogs, topDialog } from './investor';
 
 const { arrangementCopyTradeSetFavorite: setFavorite } = ArrangementService.commands;

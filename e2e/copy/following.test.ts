@@ -1,8 +1,8 @@
 import { ArrangementService } from '@sdk/arrangement/arrangement-service';
 import { TradingService } from '@sdk/trading/trading-service';
 import { QUIET } from '../../broker/copy/roster';
-import { visit } from '../support/fixtures';
-import { button, enter, expect, switchAccount, test } from '../trading/portfolio-client';
+import { button, visit } from '../support/fixtures';
+import { enter, expect, switchAccount, test } from '../trading/portfolio-client';
 import { accounts, card, enterAsInvestor, expectDialogs, reconnect, refuseNext, topDialog } from './investor';
 
 const { tradingSetCopyTradeSubscription: subscribe } = TradingService.commands;

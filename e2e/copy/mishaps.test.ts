@@ -4,9 +4,9 @@ import { CopyTradeStatus } from '@sdk/trading/enums';
 import { TradingService } from '@sdk/trading/trading-service';
 import { QUIET } from '../../broker/copy/roster';
 import { tapTwice } from '../support/finger';
-import { visit } from '../support/fixtures';
+import { button, visit } from '../support/fixtures';
 import { openBooks } from '../trading/portfolio-books';
-import { button, enter, expect, test } from '../trading/portfolio-client';
+import { enter, expect, test } from '../trading/portfolio-client';
 import { accounts, card, enterAsInvestor, expectDialogs, refuseNext, topDialog } from './investor';
 
 const {

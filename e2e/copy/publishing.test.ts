@@ -1,6 +1,7 @@
 import { TradingService } from '@sdk/trading/trading-service';
 import { tapTwice } from '../support/finger';
-import { button, expect, test } from '../trading/portfolio-client';
+import { button } from '../support/fixtures';
+import { expect, test } from '../trading/portfolio-client';
 import { enterAsInvestor, expectDialogs, topDialog } from './investor';
 
 test('a client publishes a strategy, plans another fee and takes it back', async ({ page, broker, sent }) => {

@@ -1,9 +1,8 @@
 import { createHash } from 'node:crypto';
 import { writeFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
-import { button } from '../auth/hands';
 import { usedPhone } from '../platform/used-phone';
-import { expect, test } from '../support/fixtures';
+import { button, expect, test } from '../support/fixtures';
 import { logIn, logInMember, submitLogin } from '../support/session';
 import { stored } from '../support/storage';
 import { openGeneral, openProfile, pictures, row } from './screens';

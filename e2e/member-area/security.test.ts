@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test';
 import { TOTP_SECRET } from '../../broker/users/people';
 import { totp } from '../../broker/users/totp';
-import { atHome, beginLogin, button, codeField, confirmCode, dialog } from '../auth/hands';
+import { atHome, beginLogin, codeField, confirmCode, dialog } from '../auth/hands';
 import { usedPhone } from '../platform/used-phone';
 import { expectNoBarrier } from '../support/barriers';
 import { holdUp } from '../support/camera';
-import { expect, test } from '../support/fixtures';
+import { button, expect, test } from '../support/fixtures';
 import { logIn, logInMember, submitLogin } from '../support/session';
 import { back, expectSettled, openGeneral, openProfile, row, toggle } from './screens';
 

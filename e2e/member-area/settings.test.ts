@@ -1,8 +1,7 @@
 import { ResultCode } from '@core/errors/result-code';
-import { button } from '../auth/hands';
 import { usedPhone } from '../platform/used-phone';
 import { expectNoBarrier } from '../support/barriers';
-import { expect, test } from '../support/fixtures';
+import { button, expect, test } from '../support/fixtures';
 import { requestsOf } from '../support/requests';
 import { logIn } from '../support/session';
 import { stored } from '../support/storage';

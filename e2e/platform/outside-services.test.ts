@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { beginLogin, button, codeField } from '../auth/hands';
-import { expect, test, visit } from '../support/fixtures';
+import { beginLogin, codeField } from '../auth/hands';
+import { button, expect, test, visit } from '../support/fixtures';
 import { deployWith, firebaseKeys, remoteSettings } from '../support/outside';
 import { logIn, submitLogin } from '../support/session';
 import { stored } from '../support/storage';

@@ -1,6 +1,5 @@
-import { button } from '../accounts/screens';
 import { tapTwice } from '../support/finger';
-import { expect, test, visit } from '../support/fixtures';
+import { button, expect, test, visit } from '../support/fixtures';
 import { requestsOf } from '../support/requests';
 import { TRADER, atHome, logIn } from '../support/session';
 

@@ -4,8 +4,8 @@ import { fill } from '@core/codec/record';
 import { ResultCode } from '@core/errors/result-code';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { AuthResult, AuthorizeResponse } from '@sdk/users/login';
-import { AUTHORIZE, button, dialog } from '../auth/hands';
-import { cutLine, expect, test } from '../support/fixtures';
+import { AUTHORIZE, dialog } from '../auth/hands';
+import { button, cutLine, expect, test } from '../support/fixtures';
 import { TRADER, atHome, logIn } from '../support/session';
 import { store, stored } from '../support/storage';
 

@@ -1,4 +1,4 @@
-import { type Page, test as base } from '@playwright/test';
+import { type Locator, type Page, test as base } from '@playwright/test';
 import { type Broker, startBroker } from '../../broker/broker';
 import { onFreePort, serveApp } from '../../tools/app-server';
 import { tapUnhurriedly } from './finger';
@@ -56,6 +56,10 @@ export const test = base.extend<{ broker: LocalBroker; isFirstVisit: boolean }, 
     { auto: true },
   ],
 });
+
+/** By the whole of its name. */
+export const button = (place: Page | Locator, name: string | RegExp) =>
+  place.getByRole('button', { name, exact: true });
 
 /** Goes to an address as the browser's own arrows would, without loading the app anew. */
 export const visit = (page: Page, address: string) =>

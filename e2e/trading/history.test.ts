@@ -5,8 +5,8 @@ import { decimalText } from '@core/text/number-text';
 import { DealField } from '@sdk/trading/deal';
 import { TradingService } from '@sdk/trading/trading-service';
 import { expectNoBarrier } from '../support/barriers';
+import { button } from '../support/fixtures';
 import {
-  button,
   choose,
   enter,
   expect,

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import type { Backing } from '@core/codec/backing';
-import { expect, test as base } from '../support/fixtures';
+import { button, expect, test as base } from '../support/fixtures';
 import { type SentRequest, hearRequests } from '../support/requests';
 import { submitLogin, TRADER } from '../support/session';
 import { openBooks } from './portfolio-books';
@@ -35,9 +35,6 @@ export async function switchAccount(page: Page, { id }: { id: number | null }) {
   await page.evaluate((id) => localStorage.setItem('CapacitorStorage.app_current_account', String(id)), id);
   await page.reload();
 }
-
-export const button = (page: Page | Locator, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: true });
 
 /** The value over that label. */
 export const figure = (page: Page, label: string) =>

@@ -5,9 +5,8 @@ import { OrderField } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
-import { visit } from '../support/fixtures';
+import { button, visit } from '../support/fixtures';
 import {
-  button,
   choose,
   enter,
   expect,

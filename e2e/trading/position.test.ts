@@ -8,11 +8,10 @@ import { Deal } from '@sdk/trading/deal';
 import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
 import { TradingService } from '@sdk/trading/trading-service';
 import { expectNoBarrier } from '../support/barriers';
-import { beforeLogin, cutLine } from '../support/fixtures';
+import { beforeLogin, button, cutLine } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { store } from '../support/storage';
 import {
-  button,
   enter,
   expect,
   expectToMove,

@@ -1,5 +1,4 @@
-import { button } from '../accounts/screens';
-import { expect, test } from '../support/fixtures';
+import { button, expect, test } from '../support/fixtures';
 import { atHome } from '../support/session';
 
 test('a guest pages through the course by key, mouse and bullet', async ({ page }) => {

@@ -1,7 +1,7 @@
 import { type Locator, type Page, expect } from '@playwright/test';
 import { header } from '../accounts/screens';
+import { button } from '../support/fixtures';
 import { submitLogin } from '../support/session';
-import { button } from '../trading/portfolio-client';
 
 /** Taps these buttons one after the other; of two with one name, that of the dialog on top. */
 export async function tap(place: Page | Locator, ...names: (string | RegExp)[]) {

@@ -1,8 +1,9 @@
 import { decimalText } from '@core/text/number-text';
 import { heading, legend, option, terms } from '../advice/advice-client';
 import { card } from '../copy/investor';
+import { button } from '../support/fixtures';
 import { TRADER } from '../support/session';
-import { button, expect, figure, test } from '../trading/portfolio-client';
+import { expect, figure, test } from '../trading/portfolio-client';
 import { enterAs, tap } from './client';
 
 const BLUE_CHIPS = 90_015;
