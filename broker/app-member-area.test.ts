@@ -39,6 +39,7 @@ describe('the app in the personal area', { timeout: 30_000 }, () => {
     broker.advance(150_000);
     await vi.waitFor(() =>
       expect(heard).toEqual([
+        [id, 'not_performed'],
         [id, 'performing'],
         [id, 'sold'],
       ]),

@@ -56,7 +56,9 @@ describe('the personal area', () => {
     broker.advance(150_000);
     const [after] = await firstValueFrom(trading.tradingGetAccountsStats([account]));
     expect(after!.balance!.value).toBeCloseTo(before!.balance!.value + 250, 2);
-    await vi.waitFor(() => expect(heard.map(({ msg }) => msg.status)).toEqual(['performing', 'sold']));
+    await vi.waitFor(() =>
+      expect(heard.map(({ msg }) => msg.status)).toEqual(['not_performed', 'performing', 'sold']),
+    );
     expect(heard[0]!.type).toMatch(/\.TransactionResponseNotification$/);
     const { data: list } = await ask('GET', `wallet/${account}/transaction`);
     expect(list['list']).toContainEqual(expect.objectContaining({ id: deposit.data['id'], status: 'sold' }));

@@ -172,6 +172,7 @@ export class Cashier {
   private begin(book: AccountBook, begun: Begun, status: TransactionState = 'not_performed'): Transaction {
     const transaction = { ...begun, status, create_timestamp: serverTime(this.world.market.time) };
     this.transactionsOf(book).push(transaction);
+    this.move(book, transaction, status);
     return transaction;
   }
 }

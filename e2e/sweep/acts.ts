@@ -3,9 +3,12 @@ import type { Page } from '@playwright/test';
 import { firstValueFrom as one } from 'rxjs';
 import { createFromNumber } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
+import { Account } from '@sdk/accounts/account';
 import { oppositeOf } from '@sdk/trading/enums';
 import { Order } from '@sdk/trading/order';
 import type { Broker } from '../../broker/broker';
+import type { openCashier } from '../accounts/cashier';
+import { cards } from '../accounts/screens';
 import { show, visit } from '../support/fixtures';
 import type { openBooks } from '../trading/portfolio-books';
 
@@ -14,6 +17,8 @@ export interface Scene {
   readonly broker: Broker;
   /** The same client on another device. */
   readonly books: Awaited<ReturnType<typeof openBooks>>;
+  /** The personal area there, for a client who has one. */
+  readonly cashier?: Awaited<ReturnType<typeof openCashier>> | undefined;
   /** Of the screen that the page is to end on. */
   readonly address: string;
   readonly pick: <Value>(list: readonly Value[]) => Value;
@@ -39,6 +44,9 @@ const order = ({ broker, books }: Scene, values: Partial<Order>) => {
 
 const ordersOf = ({ books }: Scene) =>
   one(books.trading.tradingOrderGetList({ accountId: books.account().id! }));
+
+const change = ({ books, pick }: Scene, values: Partial<Account>) =>
+  one(books.accounts.accountUpdate(fill(Account, { id: pick(books.all).id!, ...values })));
 
 /** What can happen while a client looks at a screen: on his other device, in the market, to his line, by his hand. */
 export const acts: Readonly<Record<string, (scene: Scene) => Promise<unknown>>> = {
@@ -92,4 +100,25 @@ export const acts: Readonly<Record<string, (scene: Scene) => Promise<unknown>>> 
     await visit(page, address);
   },
   looks: ({ pick }) => pause(pick([50, 400])),
+
+  names: (scene) => change(scene, { name: scene.pick(['Holidays', 'Rent', 'New car']) }),
+  hides: (scene) => change(scene, { hidden: scene.pick([true, false]) }),
+  'opens an account': ({ books }) => one(books.users.userLkCreateDemoAccount({})),
+  async switches({ page, address, pick }) {
+    await visit(page, '/accounts');
+    await cards(page).first().waitFor();
+    await pick(await cards(page).all())
+      .getByRole('button')
+      .first()
+      .click();
+    await visit(page, address);
+  },
+};
+
+/** The same in the personal area, where money comes and goes. */
+export const memberActs: typeof acts = {
+  deposits: ({ cashier, books, pick }) => cashier!.deposit(pick(books.all).id!, pick([50, 700])),
+  withdraws: ({ cashier, books, pick }) => cashier!.withdraw(pick(books.all).id!, pick([40, 90])),
+  'takes back': ({ cashier, books, pick }) => cashier!.cancelNewest(pick(books.all).id!),
+  books: async ({ broker }) => broker.advance(3 * MINUTE),
 };

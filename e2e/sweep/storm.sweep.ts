@@ -4,8 +4,9 @@ import { seeded } from '../../broker/market/random';
 import { flawsOf } from '../support/flaws';
 import { watchLine } from '../support/line';
 import { addressOf, clients, idsAt, screens, startAt } from '../support/screens';
+import { openCashier } from '../accounts/cashier';
 import { openBooks } from '../trading/portfolio-books';
-import { acts, type Scene, SECOND } from './acts';
+import { acts, memberActs, type Scene, SECOND } from './acts';
 import { test } from './still-world';
 
 const ROUNDS = 6;
@@ -15,39 +16,67 @@ const SEED = process.env['SEED'] ?? 'storm';
 /** Toasts tell what has happened, and a position that was closed stays in its list until that is loaded anew. */
 const PASSING = 'kx-toast-stack, ion-toast, button:has(> kx-deal-item.bg-pressed)';
 
+/** One that was made elsewhere stands at the end of its list until that is loaded anew. */
+const inAnyOrder = ['transactions'];
+
 async function linesOn(page: Page): Promise<string[]> {
   await page.addStyleTag({ content: `${PASSING} { display: none }` });
   const text = await page.locator('body').innerText();
-  return text.split('\n').filter((line) => line.trim());
+  const fields = await page
+    .locator('input')
+    .evaluateAll((inputs: HTMLInputElement[]) =>
+      inputs
+        .filter((input) => input.checkVisibility())
+        .map(({ value, checked, disabled }) => `field: ${value} ${checked} ${disabled}`),
+    );
+  return [...text.split('\n').filter((line) => line.trim()), ...fields];
 }
 
-for (const [name, screen] of Object.entries(screens.trader)) {
-  if (screen.taps) continue;
-  test(`${name} shows after a storm what it shows at a new start`, async ({ page, broker }) => {
-    const ids = await idsAt(broker.controls);
-    const address = addressOf(screen, ids);
-    await clients.trader(page);
-    const line = watchLine(page);
-    const books = await openBooks(broker.controls);
-    const linesAtRest = async () => {
-      await line.rests();
-      await expect.poll(() => flawsOf(page)).toEqual([]);
-      await pause(SECOND);
-      return linesOn(page);
-    };
-    await startAt(page, screen, ids);
-    for (let round = 0; round < ROUNDS; round++) {
-      const random = seeded(SEED, name, round);
-      const pick: Scene['pick'] = (list) => list[Math.floor(random() * list.length)]!;
-      const happened = Array.from({ length: ACTS }, () => pick(Object.keys(acts)));
-      for (const act of happened) await acts[act]!({ page, broker: broker.controls, books, address, pick });
-      broker.controls.answerLate(0);
-      await pause(SECOND);
-      broker.controls.advance(SECOND);
-      const after = await linesAtRest();
-      await page.goto(address);
-      expect.soft(after, `${round}: ${happened.join(', ')}`).toEqual(await linesAtRest());
-    }
-    books.close();
-  });
+const storms = {
+  trader: { login: 'trader@orvexa.test', acts, screens: screens.trader },
+  member: {
+    login: 'funds@orvexa.test',
+    acts: { ...acts, ...memberActs },
+    screens: {
+      ...screens.member,
+      'member-hub': screens.trader['hub']!,
+      'member-accounts': screens.trader['accounts']!,
+    },
+  },
+};
+
+for (const [client, { login, acts, screens }] of Object.entries(storms)) {
+  for (const [name, screen] of Object.entries(screens)) {
+    if (screen.taps) continue;
+    test(`${name} shows after a storm what it shows at a new start`, async ({ page, broker }) => {
+      const ids = await idsAt(broker.controls);
+      const address = addressOf(screen, ids);
+      await clients[client as keyof typeof storms](page);
+      const line = watchLine(page);
+      const books = await openBooks(broker.controls, login);
+      const cashier = client === 'member' ? await openCashier(broker.controls, login) : undefined;
+      const linesAtRest = async () => {
+        await line.rests();
+        await expect.poll(() => flawsOf(page)).toEqual([]);
+        await pause(SECOND);
+        const lines = await linesOn(page);
+        return inAnyOrder.includes(name) ? lines.sort() : lines;
+      };
+      await startAt(page, screen, ids);
+      for (let round = 0; round < ROUNDS; round++) {
+        const random = seeded(SEED, name, round);
+        const pick: Scene['pick'] = (list) => list[Math.floor(random() * list.length)]!;
+        const happened = Array.from({ length: ACTS }, () => pick(Object.keys(acts)));
+        for (const act of happened)
+          await acts[act]!({ page, broker: broker.controls, books, cashier, address, pick });
+        broker.controls.answerLate(0);
+        await pause(SECOND);
+        broker.controls.advance(SECOND);
+        const after = await linesAtRest();
+        await page.goto(address);
+        expect.soft(after, `${round}: ${happened.join(', ')}`).toEqual(await linesAtRest());
+      }
+      books.close();
+    });
+  }
 }

@@ -18,14 +18,20 @@ async function connect(broker: Broker, login: string) {
 export async function openBooks(broker: Broker, login = 'trader@orvexa.test') {
   let line = await connect(broker, login);
   const accounts = await one(new AccountsService(line.network).accountGetAllUser({}));
-  /** By the beginning of its name, or by its number. */
-  const account = (name = 'Main') =>
-    accounts.find((one) => one.name?.startsWith(name) || `${one.id}` === name)!;
+  /** By the beginning of its name, or by its number; else the first one. */
+  const account = (name = '') => accounts.find((one) => one.name?.startsWith(name) || `${one.id}` === name)!;
   const deals = (name?: string) => one(line.trading.tradingDealGetList({ accountId: account(name).id! }));
   return {
     get trading() {
       return line.trading;
     },
+    get accounts() {
+      return new AccountsService(line.network);
+    },
+    get users() {
+      return new UsersService(line.network);
+    },
+    all: accounts,
     account,
     deals,
     deal: async (symbol: string, name?: string) =>
