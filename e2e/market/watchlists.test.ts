@@ -7,6 +7,7 @@ import { WatchlistVisibility } from '@sdk/instruments/watchlist';
 import { instanceId } from '../../broker/ids';
 import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
+import { boxAtRest } from '../support/finger';
 import { beforeLogin, expect, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
 import { requestsOf } from '../support/requests';
@@ -335,8 +336,7 @@ test('a client makes a list, fills, orders, empties and removes it', async ({ pa
   await press(page, 'Options');
   await press(page, 'Edit list');
   const handle = page.getByRole('button', { name: 'Move XAUUSD', exact: true });
-  await handle.hover();
-  const { x, y } = (await handle.boundingBox())!;
+  const { x, y } = await boxAtRest(handle);
   const hand = await handOn(page);
   await hand.drag([x + 20, y + 36], [x + 20, y + 190]);
   await hand.lift();

@@ -5,7 +5,7 @@ import { UsersService } from '@sdk/users/users-service';
 import { QUIET } from '../../broker/copy/roster';
 import { cards } from '../accounts/screens';
 import { expect, test, visit } from '../support/fixtures';
-import { tapTwice } from '../support/finger';
+import { boxAtRest, tapTwice } from '../support/finger';
 import { hearRequests } from '../support/requests';
 import { type Client, clients, idsAt, screens, startAt } from '../support/screens';
 import { openBooks } from '../trading/portfolio-books';
@@ -101,8 +101,7 @@ test('a finger that is held on a position opens no other one', async ({ page, co
   await page.goto('/portfolio/positions');
   const rows = page.locator('kx-deal-item');
   await expect(rows).toHaveCount((await books.deals()).length);
-  await rows.first().hover({ trial: true });
-  const { x, y } = (await rows.first().boundingBox())!;
+  const { x, y } = await boxAtRest(rows.first());
   const finger = await context.newCDPSession(page);
   const touchAt = (touchPoints: { x: number; y: number }[]) =>
     finger.send('Input.dispatchTouchEvent', {

@@ -52,6 +52,12 @@ async function lookAt(target: Locator, options?: Options): Promise<{ x: number; 
   return place;
 }
 
+/** Where something stands once it has come to rest. */
+export async function boxAtRest(target: Locator) {
+  await target.scrollIntoViewIfNeeded();
+  return (await target.boundingBox())!;
+}
+
 /** Two quick taps of a finger at one place: the second after a moment, or once something has come. */
 export async function tapTwice(target: Locator, meanwhile: () => Promise<unknown> = () => wait(200)) {
   const { x, y } = await lookAt(target);

@@ -5,6 +5,7 @@ import { OrderField } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
+import { boxAtRest } from '../support/finger';
 import { button, visit } from '../support/fixtures';
 import {
   choose,
@@ -40,7 +41,7 @@ test('shows what each account is worth while prices move', async ({ page, books,
     const level = figure(page, 'Margin level');
     await button(page, 'Margin figures').tap();
     await expect(level).toHaveText(/\d\.\d\d %/);
-    const { y } = (await level.boundingBox())!;
+    const { y } = await boxAtRest(level);
     await page.mouse.move(200, y);
     await page.mouse.down();
     await page.mouse.move(200, y - 40, { steps: 5 });

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expectNoBarrier } from '../support/barriers';
-import { tapTwice } from '../support/finger';
+import { boxAtRest, tapTwice } from '../support/finger';
 import { expect, test, visit } from '../support/fixtures';
 
 test.beforeEach(async ({ page }) => {
@@ -138,7 +138,7 @@ test('a dialog closes by its button, by escape, by going back and by pulling it 
   await expect(page.getByRole('heading', { name: 'Gallery' })).toBeVisible();
 
   await open(page, 'Simple list');
-  const handle = (await dialog(page).locator('kx-sheet-handle').boundingBox())!;
+  const handle = await boxAtRest(dialog(page).locator('kx-sheet-handle'));
   await page.mouse.move(handle.x + handle.width / 2, handle.y + 10);
   await page.mouse.down();
   await page.mouse.move(handle.x + handle.width / 2, handle.y + 250, { steps: 8 });
@@ -207,7 +207,7 @@ test('a swipe turns the calendar to the next month', async ({ page }) => {
   await page.clock.setFixedTime('2027-03-10T12:00:00');
   await page.reload();
   await open(page, 'Day');
-  const grid = (await dialog(page).locator('.mat-calendar-content').boundingBox())!;
+  const grid = await boxAtRest(dialog(page).locator('.mat-calendar-content'));
   const y = grid.y + grid.height / 2;
   await page.mouse.move(grid.x + 300, y);
   await page.mouse.down();
