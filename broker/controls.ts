@@ -22,8 +22,11 @@ export type Controls = ReturnType<typeof controls>;
  * list, ["TSLA.nq", 300]. What it takes stands in `control-arguments.ts`.
  */
 export const controls = (backend: Backend) => ({
-  /** Breaks off every open trading connection. */
-  cut: () => backend.clients.forEach((client) => client.cut()),
+  /** Breaks off every open connection, those to the personal area too. */
+  cut(): void {
+    backend.clients.forEach((client) => client.cut());
+    backend.members.cut();
+  },
 
   /** The next request of this command is carried out, but its connection breaks off before the answer. */
   cutAt: (commandId: number) => void backend.trading.cuts.add(commandId),

@@ -3,6 +3,7 @@ import { fill } from '@core/codec/record';
 import { LkRegisterResult } from '@sdk/users/registration';
 import { expectNoBarrier } from '../support/barriers';
 import { button, cutLine, expect, show, test } from '../support/fixtures';
+import { watchLine } from '../support/line';
 import { remoteSettings } from '../support/outside';
 import { TRADER, logIn, logInMember, submitLogin } from '../support/session';
 import { stored } from '../support/storage';
@@ -174,6 +175,7 @@ test('a failed step can be done again, and locks the other one while under revie
   page,
   broker,
 }) => {
+  const line = watchLine(page);
   const row = (title: string) => page.locator('section', { hasText: title });
   const leaveDialog = async () => {
     await page.locator('kx-ss-pwa-wrapper kx-back-button').click();
@@ -192,6 +194,9 @@ test('a failed step can be done again, and locks the other one while under revie
   await leaveDialog();
   await expect(row('Identity')).toContainText('Under review');
   await expect(row('Phone number').locator('ion-button')).toHaveCount(0);
+  // the end of the review is told over the next line
+  await cutLine(page, broker);
+  await line.rests();
   broker.controls.releaseReviews();
   await expect(button(page, 'Confirm')).toBeVisible();
 

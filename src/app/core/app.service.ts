@@ -20,6 +20,8 @@ export class AppService {
 
   private openAPIToken: string | undefined = '';
   private sessionToken: string | undefined;
+  /** Of a session that has not logged in to the trading server yet. */
+  private isSessionNew = false;
   private jurisdiction: string | undefined;
   private deviceUUID = '';
   private deviceOS = '';
@@ -84,7 +86,17 @@ export class AppService {
   authenticateOpenapi(token: string): void {
     if (!token) return;
     this.sessionToken = token;
+    this.isSessionNew = true;
     this.store.dispatch(openApiAuthenticated());
     this.openapiNtfWs.setAccessToken(token);
+  }
+
+  /**
+   * To be called with each login to the trading server. Whatever has broken that line has taken the notifications along,
+   * often without a word.
+   */
+  resumeOpenapi(): void {
+    if (this.sessionToken && !this.isSessionNew) this.authenticateOpenapi(this.sessionToken);
+    this.isSessionNew = false;
   }
 }

@@ -246,6 +246,7 @@ export class AuthService {
     this.store.dispatch(Core.sessionIdentityUpdate({ identityInfo }));
     // whoever waits for this finds the status, the answer and the identity in place
     this.loadAgain(identityInfo);
+    if (isLK2 && !isGuest) this.app.resumeOpenapi();
     this.store.dispatch(Core.updateUserAttPolicy({ login, isGuest }));
   }
 

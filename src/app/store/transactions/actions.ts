@@ -1,7 +1,7 @@
 import { createAction, props } from '@ngrx/store';
 import type { PersonalTransaction } from '@core/rest/wallet';
 
-/** Loads those of the current account, now and whenever it changes. */
+/** Loads those of the current account, now, whenever it changes and after each break of the line. */
 export const loadTransactions = createAction('[lk2] load transactions');
 export const setTransactions = createAction(
   '[lk2] set transactions',

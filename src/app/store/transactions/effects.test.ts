@@ -6,7 +6,7 @@ import { Subject } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { WalletApi } from '@core/rest/apis';
 import type { PersonalTransaction } from '@core/rest/wallet';
-import { sessionIdentityUpdate } from '@core/state/actions';
+import { openApiAuthenticated, sessionIdentityUpdate } from '@core/state/actions';
 import { sessionReducer } from '@core/state/reducers';
 import { Account } from '@sdk/accounts/account';
 import { changeCurrentAccount, keepCurrentAccount, updateAccounts } from '../accounts/actions';
@@ -56,6 +56,15 @@ describe('the list of transactions', () => {
     store.dispatch(loadTransactions());
     answer(depositTo(1, 'old'));
     expect(held()).toEqual(['old']);
+  });
+
+  it('is loaded anew after a break of the line, and stays if that fails', () => {
+    answer(depositTo(1, 'old'));
+    store.dispatch(openApiAuthenticated());
+    answer(depositTo(1, 'old'), depositTo(1, 'older'));
+    store.dispatch(openApiAuthenticated());
+    answers.at(-1)!.error(new Error('offline'));
+    expect(held()).toEqual(['old', 'older']);
   });
 
   it('is an empty one also without an account, and none where it could not be had', () => {

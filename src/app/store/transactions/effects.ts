@@ -1,10 +1,11 @@
 import { ErrorHandler, inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store, createSelector } from '@ngrx/store';
-import { EMPTY, catchError, concat, defer, filter, map, of, switchMap, take } from 'rxjs';
+import { EMPTY, catchError, concat, defer, filter, map, of, startWith, switchMap, take } from 'rxjs';
 import { WalletApi } from '@core/rest/apis';
 import { OpenapiNotifications } from '@core/rest/openapi-notifications';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
+import { openApiAuthenticated } from '@core/state/actions';
 import { selectIdentity } from '@core/state/selectors';
 import { selectCurrentAccountId, selectHasNoAccount, selectSettledAccount } from '../accounts/selectors';
 import { notificationEffect } from '../effects';
@@ -30,6 +31,7 @@ const selectSettledAccountOrNone = createSelector(
 
 export const loadTransactions$ = createEffect(
   () => {
+    const actions = inject(Actions);
     const store = inject(Store);
     const wallet = inject(WalletApi);
     const errors = inject(ErrorHandler);
@@ -60,8 +62,10 @@ export const loadTransactions$ = createEffect(
         }),
       );
     };
-    return inject(Actions).pipe(
+    return actions.pipe(
       ofType(loadTransactions),
+      // what was notified while the line was broken has reached nobody
+      switchMap(() => actions.pipe(ofType(openApiAuthenticated), startWith(null))),
       switchMap(() => store.select(selectSettledAccountOrNone)),
       switchMap((account) => {
         if (account === null) return of(setTransactions({ data: [] }));
