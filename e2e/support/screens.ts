@@ -84,7 +84,7 @@ export const screens: Record<Client, Record<string, Screen>> = {
     'advice-finalize': { address: '/vexoadvising/finalize', shows: 'kx-vexoadvising-finalize kx-detail' },
   },
   planHolder: {
-    'advice-plan': { address: '/vexoadvising', shows: 'kx-vexoadvising-view kx-deal-item', moves: 'kx-deal-list' },
+    'advice-plan': { address: '/vexoadvising/view/:plan', shows: 'kx-vexoadvising-view kx-deal-item', moves: 'kx-deal-list' },
   },
   unverified: {
     'verify-email': { address: '/verify', shows: 'kx-email-verification kx-sms' },
@@ -116,6 +116,7 @@ export async function idsAt(broker: Broker): Promise<Record<string, string>> {
   funds.close();
   const dealIn = (symbol: string) => deals.find(({ instrument }) => instrument === symbol)!.id;
   return {
+    plan: books.account('Euro').vexoadvisingPortfolioId!.toHexString(),
     position: `${dealIn('EURUSD')}`,
     copiedPosition: `${dealIn('XAUUSD')}`,
     order: `${order!.orderId}`,

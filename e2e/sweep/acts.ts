@@ -4,9 +4,11 @@ import { firstValueFrom as one } from 'rxjs';
 import { createFromNumber } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import { Account } from '@sdk/accounts/account';
-import { oppositeOf } from '@sdk/trading/enums';
+import { CopyTradeStatus, oppositeOf } from '@sdk/trading/enums';
 import { Order } from '@sdk/trading/order';
+import { idOf, models } from '../../broker/advice/portfolios';
 import type { Broker } from '../../broker/broker';
+import { QUIET } from '../../broker/copy/roster';
 import type { openCashier } from '../accounts/cashier';
 import { cards } from '../accounts/screens';
 import { show, visit } from '../support/fixtures';
@@ -121,4 +123,34 @@ export const memberActs: typeof acts = {
   withdraws: ({ cashier, books, pick }) => cashier!.withdraw(pick(books.all).id!, pick([40, 90])),
   'takes back': ({ cashier, books, pick }) => cashier!.cancelNewest(pick(books.all).id!),
   books: async ({ broker }) => broker.advance(3 * MINUTE),
+};
+
+/** The same for who follows a trader or holds an advised plan. */
+export const investorActs: typeof acts = {
+  async copies({ broker, pick }) {
+    broker.openDeal(QUIET, 'XAUUSD', pick(['buy', 'sell']), 4);
+    if (pick([true, false])) broker.closeDeal(QUIET, 'XAUUSD');
+  },
+  follows: ({ books, pick }) =>
+    one(
+      books.trading.tradingSetCopyTradeSubscription({
+        investor: books.account().id!,
+        trader: pick([QUIET, 90_001]),
+        status: pick([CopyTradeStatus.Active, CopyTradeStatus.Paused, CopyTradeStatus.Unset]),
+      }),
+    ),
+  /** On a trader's page. Whatever has gone meanwhile takes no tap. */
+  async decides({ page }) {
+    const decision = page.locator('kx-trader-actions ion-button').last();
+    if (!(await decision.isVisible())) return;
+    const confirm = page.locator('ion-modal footer ion-button').first();
+    for (const button of [decision, confirm]) await button.click({ timeout: SECOND }).catch(() => {});
+    await page.keyboard.press('Escape');
+  },
+  /** Another one on the account that has a plan: whoever has none stays where he is, also once he has one. */
+  plans({ books, pick }) {
+    const { name } = pick(models);
+    const plan = { accountId: books.account('Euro').id!, portfolioId: idOf(name), watchlistName: name };
+    return one(books.accounts.accountVexoadvisingSelect(plan));
+  },
 };

@@ -6,7 +6,7 @@ import { watchLine } from '../support/line';
 import { addressOf, clients, idsAt, screens, startAt } from '../support/screens';
 import { openCashier } from '../accounts/cashier';
 import { openBooks } from '../trading/portfolio-books';
-import { acts, memberActs, type Scene, SECOND } from './acts';
+import { acts, investorActs, memberActs, type Scene, SECOND } from './acts';
 import { test } from './still-world';
 
 const ROUNDS = 6;
@@ -32,8 +32,10 @@ async function linesOn(page: Page): Promise<string[]> {
   return [...text.split('\n').filter((line) => line.trim()), ...fields];
 }
 
+const investor = { login: 'trader@orvexa.test', acts: { ...acts, ...investorActs } };
 const storms = {
-  trader: { login: 'trader@orvexa.test', acts, screens: screens.trader },
+  trader: { ...investor, screens: screens.trader },
+  planHolder: { ...investor, screens: screens.planHolder },
   member: {
     login: 'funds@orvexa.test',
     acts: { ...acts, ...memberActs },
@@ -57,6 +59,7 @@ for (const [client, { login, acts, screens }] of Object.entries(storms)) {
       const cashier = client === 'member' ? await openCashier(broker.controls, login) : undefined;
       const linesAtRest = async () => {
         await line.rests();
+        await expect(page.locator('ion-app')).toHaveText(/./);
         await expect.poll(() => flawsOf(page)).toEqual([]);
         await pause(SECOND);
         const lines = await linesOn(page);
