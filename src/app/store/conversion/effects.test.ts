@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
-import { defer, of, Subject, throwError } from 'rxjs';
+import { defer, map, type Observable, of, Subject, throwError } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { SubscriptionService } from '@core/network/subscription.service';
 import { updateConnectionState } from '@core/state/actions';
@@ -30,6 +30,8 @@ describe('the list of currency rates that the server sends', () => {
   let store: Store;
   let sent: string[];
   let isRefused = false;
+  /** Holds the answers back while the test waits for something else. */
+  let answers$: Observable<unknown> = of(null);
   const warnings: unknown[] = [];
   const notified = new Subject<CurrencyRate>();
   const settled = () => Promise.resolve().then(() => Promise.resolve());
@@ -47,11 +49,13 @@ describe('the list of currency rates that the server sends', () => {
   beforeEach(() => {
     sent = [];
     isRefused = false;
+    answers$ = of(null);
     warnings.length = 0;
     const reply = (rates: readonly CurrencyRate[]) => {
       sent.push(rates.map(({ name1, name2 }) => `${name1}/${name2}`).join(' '));
       if (isRefused) return throwError(() => new Error('busy'));
-      return of(rates.map(({ name1, name2 }) => fill(CurrencyRate, { name1, name2, bid: 2, ask: 3 })));
+      const answer = rates.map(({ name1, name2 }) => fill(CurrencyRate, { name1, name2, bid: 2, ask: 3 }));
+      return answers$.pipe(map(() => answer));
     };
     TestBed.configureTestingModule({
       providers: [
@@ -127,5 +131,15 @@ describe('the list of currency rates that the server sends', () => {
     expect(sent.slice(2)).toEqual(['GBP/USD JPY/USD']);
     notified.next(fill(CurrencyRate, { name1: 'CHF', name2: 'USD', bid: 5 }));
     expect(store.selectSignal(selectConversionRate(pair('CHF', 'USD')))()?.bid).toBe(5);
+  });
+
+  it('takes no newer rate back when its answer is late', async () => {
+    const late = new Subject<void>();
+    answers$ = late;
+    store.dispatch(subscribeConversion(pair('GBP', 'USD')));
+    await settled();
+    notified.next(fill(CurrencyRate, { name1: 'GBP', name2: 'USD', bid: 5 }));
+    late.next();
+    expect(store.selectSignal(selectConversionRate(pair('GBP', 'USD')))()?.bid).toBe(5);
   });
 });

@@ -21,7 +21,7 @@ import { LOGGER } from '@core/tokens';
 import { injectCommands } from '@sdk/inject-commands';
 import { CurrencyRate } from '@sdk/wallet/currency';
 import { WalletService } from '@sdk/wallet/wallet-service';
-import { notificationEffect, sendAgain, subscribeOnLogin } from '../effects';
+import { notificationEffect, sendAgain, subscribeOnLogin, withNews } from '../effects';
 import { Holds } from '../holds';
 import { haveSameKeys } from '../maps';
 import { selectLiveDeals } from '../positions/selectors';
@@ -30,11 +30,11 @@ import { type CurrencyPair, needsConversion, pairKey, pairsByKey } from './model
 
 export const subscribeRates$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.conversion);
 
+const notifiedRates = (wallet: WalletService) =>
+  merge(wallet.onCurrencyRatechanged(), wallet.onCurrencyMarketChanged());
+
 export const rateChanged$ = notificationEffect(
-  () => {
-    const wallet = injectCommands(WalletService);
-    return merge(wallet.onCurrencyRatechanged(), wallet.onCurrencyMarketChanged());
-  },
+  () => notifiedRates(injectCommands(WalletService)),
   (rate) => updateConversions({ rates: [rate] }),
 );
 
@@ -63,8 +63,9 @@ export const followNeededRates$ = createEffect(
       filter(({ isReady }) => isReady),
       switchMap(({ needed }) =>
         wallet.currencySubscribeRates([...needed.values()].map(askedRate)).pipe(
+          withNews(notifiedRates(wallet)),
           sendAgain(toLog(logger)),
-          map((rates) => updateConversions({ rates })),
+          map(([rates, news]) => updateConversions({ rates: [...rates, ...news] })),
         ),
       ),
     );
