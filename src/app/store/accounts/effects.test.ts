@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
-import { Subject, defer, of, throwError } from 'rxjs';
+import { Subject, defer, delay, of, throwError } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { SubscriptionService } from '@core/network/subscription.service';
 import { backendErrorUpdate, clientReady, updateConnectionState } from '@core/state/actions';
@@ -38,6 +38,8 @@ describe('the accounts of a client', () => {
   let isRefused: boolean;
   /** What another tab may change too. */
   let stored: string | null;
+  /** How long the device's storage takes, in milliseconds. */
+  let storing: number;
   const changed = new Subject<Account>();
   const notifiedFigures = new Subject<AccountStats>();
   /** The answer to the next requests for figures, if the test gives it itself. */
@@ -58,13 +60,15 @@ describe('the accounts of a client', () => {
     lists = [];
     traded = new Set([1, 2]);
     stored = null;
+    storing = 0;
     isRefused = false;
     lateFigures = undefined;
+    const slowly = <Value>(value: Value) => (storing ? of(value).pipe(delay(storing)) : of(value));
     const storage = {
       getText: () => defer(() => of(stored)),
-      setItem: (_: string, id: number) => of((stored = String(id))),
+      setItem: (_: string, id: number) => slowly((stored = String(id))),
       getStorageItemsPropagationOperator: StorageService.prototype.getStorageItemsPropagationOperator,
-      getItems: () => defer(() => of([stored])),
+      getItems: () => defer(() => slowly([stored])),
     };
     TestBed.configureTestingModule({
       providers: [
@@ -149,6 +153,23 @@ describe('the accounts of a client', () => {
     notifiedFigures.next(figures(50));
     lateFigures.next([figures(100)]);
     expect(margin()).toBe(50);
+  });
+
+  it.each([
+    ['a login', () => clientReady({ isGuest: false, login: 'a', hostname: '' })],
+    ['a change of account', () => changeCurrentAccount({ accountId: 2 })],
+  ])("keep the figures that are notified while the device's storage works after %s", (_, ask) => {
+    const figures = (margin: number) => fill(AccountStats, { accountId: 2, margin });
+    answer(1, 2);
+    storing = 10;
+    lateFigures = new Subject();
+    store.dispatch(ask());
+    answer(1, 2);
+    vi.advanceTimersByTime(storing);
+    lateFigures.next([figures(100)]);
+    notifiedFigures.next(figures(50));
+    vi.advanceTimersByTime(storing);
+    expect(store.selectSignal(selectAccountStats)().get(2)?.margin).toBe(50);
   });
 
   it.each([

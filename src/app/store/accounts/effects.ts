@@ -6,6 +6,7 @@ import {
   catchError,
   defaultIfEmpty,
   exhaustMap,
+  filter,
   first,
   map,
   of,
@@ -124,18 +125,17 @@ export const loadUserAccounts$ = commandEffect(clientReady, {
       if (isGuest) return EMPTY;
       const before = held();
       return accounts.accountGetAllUser({}).pipe(
-        switchMap((list) =>
+        storage.getStorageItemsPropagationOperator(StorageKeys.CURRENT_ACCOUNT),
+        // asked for last: nothing may stand between figures and their place in the store, where newer ones arrive
+        switchMap(([list, remembered]) =>
           statistics(list.flatMap(({ id }) => id ?? [])).pipe(
-            map((accountStats) => ({ list, accountStats })),
+            map((accountStats) => ({
+              accounts: withNewer(list, before, held(), ({ id }) => id),
+              accountStats,
+              wanted: current() || Number(remembered),
+            })),
           ),
         ),
-        // read last: the client may have moved to another account meanwhile
-        storage.getStorageItemsPropagationOperator(StorageKeys.CURRENT_ACCOUNT),
-        map(([{ list, accountStats }, remembered]) => ({
-          accounts: withNewer(list, before, held(), ({ id }) => id),
-          accountStats,
-          wanted: current() || Number(remembered),
-        })),
       );
     };
   },
@@ -160,6 +160,7 @@ export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
     const isGuest = store.selectSignal(selectIsGuestSession);
     const logger = inject(LOGGER);
     const figures = injectFigures();
+    const notified = injectCommands(TradingService).onAccountStats();
     // a storage that is full or blocked must not keep anybody on his account
     const remember = (id: unknown) =>
       storage.setItem(StorageKeys.CURRENT_ACCOUNT, id).pipe(logFailure(logger), defaultIfEmpty(undefined));
@@ -173,7 +174,13 @@ export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
         switchMap((outcome) =>
           // a guest finds the account after his login
           (outcome.stat || isGuest() ? remember(accountId) : of(undefined)).pipe(
-            map(() => ({ ...outcome, currentId: current(), sorting: sorting() })),
+            withNews(notified.pipe(filter((stat) => stat.accountId === accountId))),
+            map(([, news]) => ({
+              ...outcome,
+              stat: outcome.stat && (news.at(-1) ?? outcome.stat),
+              currentId: current(),
+              sorting: sorting(),
+            })),
           ),
         ),
       );
