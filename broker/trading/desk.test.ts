@@ -250,6 +250,15 @@ describe('Desk', () => {
     expect(book.trades[0]!.swap!.value + deal!.swap!.value).toBeCloseTo(night, 10);
   });
 
+  it('takes the commission of a purchase out of what a cash account has left to invest', () => {
+    const { book, order, pass } = trader({ marginMethod: MarginMethod.AMM_CASH });
+    order({ instrument: 'TSLA.nq' });
+    pass(300);
+    const [deal] = book.deals.values();
+    expect(deal!.commission!.value).toBeLessThan(0);
+    expect(standingOf(book).free).toBe(cents(10_000 - deal!.margin! + deal!.commission!.value));
+  });
+
   it('charges no nights to an account without swaps', () => {
     const { book, order, pass } = trader({ fullSwapFree: true });
     order({ instrument: 'XAUUSD' });

@@ -60,14 +60,15 @@ export interface Standing {
 
 /** What the open deals make of an account; for a cash account `free` is what is left to invest. */
 export function standingOf(book: AccountBook): Standing {
-  let [profit, margin] = [0, 0];
+  let [profit, margin, commission] = [0, 0, 0];
   for (const deal of book.deals.values()) {
     profit += deal.netProfit!.value;
     margin += deal.margin!;
+    commission += deal.commission!.value;
   }
   return {
     profit: cents(profit),
     margin: cents(margin),
-    free: cents(book.balance - margin + (book.isCash ? 0 : profit)),
+    free: cents(book.balance - margin + (book.isCash ? commission : profit)),
   };
 }
