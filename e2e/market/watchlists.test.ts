@@ -13,6 +13,7 @@ import { onPhone } from '../support/phone';
 import { requestsOf } from '../support/requests';
 import { logIn } from '../support/session';
 import { store, stored } from '../support/storage';
+import { openBooks } from '../trading/portfolio-books';
 import { makeWatchlist, noDialog, press, REFUSED, switchAccount } from './market-client';
 
 const { instrumentUserWatchlistUpdate } = InstrumentService.commands;
@@ -183,6 +184,51 @@ test('a list whose instruments come late begins at its top', async ({ page, brok
   broker.controls.releaseAnswers();
   await expect(symbols(page).first()).toBeVisible();
   await expect(page.locator('kx-virtual-rows > [data-index="0"]')).toBeInViewport({ ratio: 1 });
+});
+
+test('no row lies over another when a list is reordered while an instrument is slow to come', async ({
+  page,
+  broker,
+}) => {
+  const books = await openBooks(broker.controls);
+  await logIn(page);
+  await page.getByText('View all').first().click();
+  await expect(symbols(page).first()).toHaveText('TSLA.nq');
+  broker.controls.answerLate(7000, InstrumentService.commands.instrumentSearch.id);
+  await books.fillFavourites('TSLA.nq', 'AAPL.nq', 'EURUSD', 'BTCUSD');
+  const rows = page.locator('kx-watchlist-item');
+  // no source of its prices has been found by then
+  await expect(rows.nth(1)).toBeHidden();
+  await books.fillFavourites('BTCUSD', 'EURUSD', 'TSLA.nq', 'AAPL.nq');
+  await expect(symbols(page)).toHaveText(['BTCUSD', 'EURUSD', 'TSLA.nq', 'AAPL.nq']);
+  const places = () => rows.evaluateAll((all) => all.map((row) => row.getBoundingClientRect().top));
+  await expect
+    .poll(async () => (await places()).map((top, at, all) => Math.round(top - (all[at - 1] ?? top))))
+    .toEqual([0, 72, 72, 72]);
+});
+
+test('a list has what was changed on another device while it loaded, or while the client saw another list', async ({
+  page,
+  broker,
+}) => {
+  const books = await openBooks(broker.controls);
+  const loads = requestsOf(page, InstrumentService.commands.instrumentGetUserWatchlists.id);
+  await logIn(page);
+  await page.getByText('View all').first().click();
+  await expect(symbols(page).first()).toHaveText('TSLA.nq');
+  broker.controls.answerLate(1500, InstrumentService.commands.instrumentGetUserWatchlists.id);
+  loads.length = 0;
+  await page.reload();
+  await expect.poll(() => loads.length).toBe(1);
+  await books.fillFavourites('GBPUSD', 'EURUSD');
+  await expect(symbols(page)).toHaveText(['GBPUSD', 'EURUSD']);
+  broker.controls.answerLate(0);
+
+  await choose(page, 'Markets', 'Crypto');
+  await expect(title(page)).toHaveText('Crypto');
+  await books.fillFavourites('BTCUSD', 'EURUSD');
+  await choose(page, 'Favourites');
+  await expect(symbols(page)).toHaveText(['BTCUSD', 'EURUSD']);
 });
 
 test('an instrument stays on a list that was being loaded when it was added, on each of its feeds', async ({

@@ -121,6 +121,7 @@ export async function idsAt(broker: Broker): Promise<Record<string, string>> {
     copiedPosition: `${dealIn('XAUUSD')}`,
     order: `${order!.orderId}`,
     pastOrder: `${past!.orderId}`,
+    favourites: books.favourites.toHexString(),
     transaction: instanceId('unbooked', withTransactions, 0).toHexString(),
   };
 }

@@ -1,6 +1,9 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import { firstValueFrom as one } from 'rxjs';
+import { fill } from '@core/codec/record';
 import { AccountsService } from '@sdk/accounts/accounts-service';
+import { InstrumentService } from '@sdk/instruments/instrument-service';
+import { WatchlistInstrument } from '@sdk/instruments/watchlist';
 import type { Direction } from '@sdk/trading/enums';
 import { TradingService } from '@sdk/trading/trading-service';
 import { UsersService } from '@sdk/users/users-service';
@@ -18,6 +21,8 @@ async function connect(broker: Broker, login: string) {
 export async function openBooks(broker: Broker, login = 'trader@orvexa.test') {
   let line = await connect(broker, login);
   const accounts = await one(new AccountsService(line.network).accountGetAllUser({}));
+  const [list] = await one(new InstrumentService(line.network).instrumentGetUserWatchlists());
+  const favourites = list!.id!;
   /** By the beginning of its name, or by its number; else the first one. */
   const account = (name = '') => accounts.find((one) => one.name?.startsWith(name) || `${one.id}` === name)!;
   const deals = (name?: string) => one(line.trading.tradingDealGetList({ accountId: account(name).id! }));
@@ -30,6 +35,9 @@ export async function openBooks(broker: Broker, login = 'trader@orvexa.test') {
     },
     get users() {
       return new UsersService(line.network);
+    },
+    get instruments() {
+      return new InstrumentService(line.network);
     },
     all: accounts,
     account,
@@ -48,6 +56,14 @@ export async function openBooks(broker: Broker, login = 'trader@orvexa.test') {
         const opened = (await deals()).find((deal) => deal.orderId === orderId);
         if (opened) return opened;
       }
+    },
+
+    /** The id of the list that each client begins with. */
+    favourites,
+    async fillFavourites(...symbols: string[]) {
+      const instruments = symbols.map((instrument) => fill(WatchlistInstrument, { instrument, feedId: 1 }));
+      const list = { id: favourites, instruments };
+      await one(new InstrumentService(line.network).instrumentUserWatchlistUpdate(list));
     },
 
     /** Cuts every line, and with it what was to come late. This device is back at once. */

@@ -14,6 +14,7 @@ import { selectOnce } from '@core/state/select-once';
 import { injectCommands } from '@sdk/inject-commands';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
 import type { Watchlist } from '@sdk/instruments/watchlist';
+import { UpdateType } from '@sdk/trading/enums';
 import {
   answered,
   commandEffect,
@@ -22,11 +23,13 @@ import {
   newConnections,
   notificationEffect,
   subscribeOnLogin,
+  withNews,
 } from '../effects';
 import * as Watchlists from './actions';
 import { idOf } from './lists';
 import { pushedWatchlist, visibilitiesFor, visibleWatchlist, withLaterChanges } from './model';
 import {
+  selectChosenWatchlistId,
   selectCurrentWatchlist,
   selectEffectiveWatchlist,
   selectLoadedWatchlists,
@@ -43,6 +46,11 @@ export const loadWatchlists$ = commandEffect(Watchlists.loadWatchlists, {
     const service = injectCommands(InstrumentService);
     const store = inject(Store);
     const held = store.selectSignal(selectWatchlists);
+    const notices = inject(Actions).pipe(
+      ofType(Watchlists.updateWatchlist),
+      map(({ watchlist }) => watchlist),
+      filter(({ updateType }) => updateType !== UpdateType.UPD_DELETE),
+    );
     return () => {
       const before = held();
       return forkJoin({
@@ -53,7 +61,18 @@ export const loadWatchlists$ = commandEffect(Watchlists.loadWatchlists, {
             service.instrumentGetWatchlists({ visibilities: visibilitiesFor(account?.marginMethod) }),
           ),
         ),
-      }).pipe(map((loaded) => withLaterChanges(loaded, before, held())));
+      }).pipe(
+        withNews(notices),
+        map(([loaded, news]) => {
+          const now = held();
+          // the state keeps no single list while it holds none
+          return withLaterChanges(
+            loaded,
+            now && before,
+            now ?? new Map(news.map((list) => [idOf(list), list])),
+          );
+        }),
+      );
     };
   },
   answer: Watchlists.setWatchlists,
@@ -110,18 +129,33 @@ export const choosePushedWatchlist$ = chooseAfter(
   (lists, { wlId }) => pushedWatchlist(lists, wlId),
 );
 
-/** The server tells of changes to the current list alone. */
+/**
+ * The server tells of changes to one list alone. That is asked for before the lists are loaded, and a list that the
+ * client turns to later is loaded again: what has changed in it until then was never told.
+ */
 export const followCurrentWatchlist$ = commandEffect(
-  [Watchlists.selectWatchlistId, Watchlists.unloadWatchlists],
+  [
+    Watchlists.loadWatchlists,
+    Watchlists.selectWatchlistFromStorage,
+    Watchlists.selectWatchlistId,
+    Watchlists.unloadWatchlists,
+  ],
   {
-    order: 'newest',
+    order: 'together',
     call: () => {
       const service = injectCommands(InstrumentService);
-      return (action) =>
-        service.instrumentWatchlistsSubscribe({
-          watchlists: 'wlId' in action ? [fromHexString(action.wlId)] : [],
-        });
+      const chosen = inject(Store).selectSignal(selectChosenWatchlistId);
+      let followed: string | null = null;
+      return ({ type }) => {
+        const wlId = type === Watchlists.unloadWatchlists.type ? null : chosen();
+        const isTurn = !!wlId && !!followed && wlId !== followed;
+        followed = wlId;
+        return service
+          .instrumentWatchlistsSubscribe({ watchlists: wlId ? [fromHexString(wlId)] : [] })
+          .pipe(map(() => isTurn));
+      };
     },
+    answer: (isTurn) => (isTurn ? Watchlists.loadWatchlists() : undefined),
   },
 );
 

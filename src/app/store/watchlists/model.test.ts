@@ -77,5 +77,5 @@ it('takes nothing back that was changed while the lists were on their way', () =
   const { userLists, systemLists } = withLaterChanges(answer, before, now);
   const names = [...userLists, ...systemLists].map(({ name }) => name);
   expect(names).toEqual(['Kept elsewhere', 'Edited', 'Made elsewhere', 'New', 'Fonds']);
-  expect(withLaterChanges(answer, before, null)).toEqual(answer);
+  expect(withLaterChanges(answer, null, new Map())).toEqual(answer);
 });

@@ -28,9 +28,8 @@ interface LoadedLists {
 export function withLaterChanges(
   { userLists, systemLists }: LoadedLists,
   before: WatchlistMap | null,
-  now: WatchlistMap | null,
+  now: WatchlistMap,
 ): LoadedLists {
-  if (!now) return { userLists, systemLists };
   const isGone = (list: Watchlist) => !!before?.has(idOf(list)) && !now.has(idOf(list));
   const changed = changedSince(before ?? new Map<string, Watchlist>(), now);
   const newest = (lists: readonly Watchlist[]) =>

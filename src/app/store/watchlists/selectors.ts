@@ -10,6 +10,11 @@ import { effectiveWatchlist, systemWatchlistsFor, visibleVariants } from './mode
 const withId = (list: Watchlist) => [idOf(list), list] as const;
 
 export const selectWatchlists = createSelector(selectWatchlistState, (state) => state.watchlists);
+/** Also while no lists are loaded. */
+export const selectChosenWatchlistId = createSelector(
+  selectWatchlistState,
+  (state) => state.wlIdHexFromStorage,
+);
 const selectUsers = createSelector(selectWatchlistState, (state) => state.users);
 const selectSystems = createSelector(selectWatchlistState, (state) => state.systems);
 export const selectSystemWatchlistTimeframe = createSelector(

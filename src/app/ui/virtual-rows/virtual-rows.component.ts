@@ -5,6 +5,7 @@ import {
   Directive,
   type ElementRef,
   TemplateRef,
+  afterRenderEffect,
   computed,
   contentChild,
   effect,
@@ -131,7 +132,8 @@ export class VirtualRowsComponent<Item> {
   constructor() {
     this.place.follow(this.virtualizer, this.items);
     effect(() => this.lastDrawn() && this.endReached.emit());
-    effect(() => {
+    // a row is known by its place in the list, which it has only once it is drawn
+    afterRenderEffect(() => {
       this.drawn().forEach((row) => this.virtualizer.measureElement(row.nativeElement));
       // it keeps those that are gone until it is told
       this.virtualizer.measureElement(null);
