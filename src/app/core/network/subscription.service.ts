@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable } from 'rxjs';
 import type { Backing } from '../codec/backing';
-import { failureText } from '../errors/command-error';
+import { toLog } from '../errors/end-on-failure';
 import { LOGGER } from '../tokens';
 import { NetworkManager } from './network-manager';
 
@@ -18,9 +18,7 @@ export class SubscriptionService {
   /** Asks for these notifications on this connection and on each later one, ahead of every request. */
   keepSubscribed(...notificationIds: number[]): void {
     this.network.firstAtReady$.subscribe(() =>
-      this.subscribeTo(...notificationIds).subscribe({
-        error: (error: unknown) => this.logger.error(failureText(error)),
-      }),
+      this.subscribeTo(...notificationIds).subscribe({ error: toLog(this.logger) }),
     );
   }
 }
