@@ -4,7 +4,7 @@ import { AccountType } from '@sdk/accounts/account';
 import type { Direction, OrderType } from '@sdk/trading/enums';
 import { Order } from '@sdk/trading/order';
 import type { Listing } from '../market/listing';
-import { DAY, HOUR } from '../market/schedule';
+import { DAY, HOUR, midnightOf } from '../market/schedule';
 import { introductions } from '../users/people';
 import type { Exchange } from '../exchange';
 import type { AccountBook } from './account-book';
@@ -164,7 +164,7 @@ export function settle(exchange: Exchange): void {
 function hold(exchange: Exchange, book: AccountBook, held: Held): void {
   const { market } = exchange;
   const listing = market.find(held.symbol)!;
-  const today = Math.floor(market.time / DAY) * DAY;
+  const today = midnightOf(market.time);
   const price = market.shownAt(listing, today);
   const away = (percent?: number) => (percent ? priceAway(listing, price, percent) : null);
   const placed = { listing, direction: held.direction, type: 'market', contracts: held.contracts } as const;

@@ -14,7 +14,7 @@ import type { Listing } from '../market/listing';
 import { sidePrice, type Market } from '../market/market';
 import { hash, pickFrom, seeded } from '../market/random';
 import { rateOf } from '../market/rates';
-import { DAY, HOUR, MINUTE, serverTime } from '../market/schedule';
+import { DAY, HOUR, MINUTE, midnightOf, serverTime } from '../market/schedule';
 import { chargedNights } from '../market/swap';
 import { openedDeal } from '../trading/positions';
 import { costOf, inSteps } from '../trading/terms';
@@ -46,7 +46,7 @@ export interface Records {
 export function live(records: Records, book: AccountBook, past: Past): void {
   const { market } = records;
   const random = seeded('past', book.id);
-  const opened = Math.floor(market.time / DAY) * DAY - past.days * DAY + 9 * HOUR;
+  const opened = midnightOf(market.time) - past.days * DAY + 9 * HOUR;
   const events: { time: number; happen: () => void }[] = [
     { time: opened, happen: () => transfer(book, past.deposit, opened, 'Bank transfer') },
   ];

@@ -13,7 +13,7 @@ import type { AccountBook } from '../accounts/account-book';
 import { transfer } from '../accounts/accounts';
 import { cents } from '../accounts/money';
 import { rateOf } from '../market/rates';
-import { DAY, utcOf } from '../market/schedule';
+import { midnightOf, utcOf } from '../market/schedule';
 import { refusal } from '../server/answers';
 import type { Exchange } from '../exchange';
 import { Copier } from './copier';
@@ -44,7 +44,7 @@ export class CopyTrading {
   private readonly firstDay: number;
 
   constructor(private readonly exchange: Exchange) {
-    this.firstDay = Math.floor(exchange.market.time / DAY) * DAY;
+    this.firstDay = midnightOf(exchange.market.time);
     this.copier = exchange.desk.positions.listener = new Copier(exchange, this);
     this.dealing = new Dealing(exchange, this);
     for (const character of roster.values()) this.introduce(character);

@@ -3,7 +3,7 @@ import { CopyTradeSubscription } from '@sdk/trading/copy-trade';
 import type { Deal } from '@sdk/trading/deal';
 import type { AccountBook } from '../accounts/account-book';
 import { closeAt, heldDeal } from '../accounts/past';
-import { DAY, utcOf } from '../market/schedule';
+import { DAY, midnightOf, utcOf } from '../market/schedule';
 import { signalIds } from '../trading/positions';
 import { inSteps } from '../trading/terms';
 import type { World } from '../world';
@@ -32,7 +32,7 @@ export function followFromOfOld(world: World): void {
   };
   const hold = (book: AccountBook, deal: Deal) => book.deals.set(deal.id!, desk.positions.valueNow(deal));
 
-  const today = Math.floor(market.time / DAY) * DAY;
+  const today = midnightOf(market.time);
   for (const deal of trader.trades.filter(({ openTime }) => utcOf(openTime!) > today - DAYS * DAY)) {
     const closed = utcOf(deal.closeTime!);
     closeAt(world, follower, copyOf(deal, closed), closed);

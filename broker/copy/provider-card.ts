@@ -139,7 +139,7 @@ function resultsOf(world: World, trader: AccountBook, asked: ProviderCardPeriod 
 }
 
 const weeksOf = ({ period }: CopyTradeOffer) => (period === WEEK ? '1 week' : `${period! / WEEK} weeks`);
-const dayOf = (time: number) =>
+const dateText = (time: number) =>
   new Date(time).toLocaleDateString('en-GB', { dateStyle: 'long', timeZone: 'UTC' });
 
 function conditionsOf({ copyTrading }: World, { id }: AccountBook): Part {
@@ -157,7 +157,7 @@ function conditionsOf({ copyTrading }: World, { id }: AccountBook): Part {
   return table(
     'Conditions',
     [...fee, ['Minimum equity, USD', String(copyTrading.strategyOf(id).minEquityUsd), ValueUnit.Usd]],
-    change && `From ${dayOf(active.to!)}: ${change}.`,
+    change && `From ${dateText(active.to!)}: ${change}.`,
   );
 }
 
@@ -174,7 +174,7 @@ function followersOf({ copyTrading }: World, { id }: AccountBook): Sections {
     },
     payout: {
       ...table('Payout', [
-        ['This period ends', dayOf(to!), ValueUnit.Label],
+        ['This period ends', dateText(to!), ValueUnit.Label],
         ['Fees go to account', String(commissionAccountId || id), ValueUnit.Label],
       ]),
       ...feeNote,

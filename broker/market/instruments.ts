@@ -87,7 +87,7 @@ export class Instruments {
   }
 
   record(listing: Listing): Instrument {
-    const [buy, sell] = [swapRates(listing).buy, swapRates(listing).sell];
+    const { buy, sell } = swapRates(listing);
     return fill(Instrument, {
       ...this.briefValues(listing),
       exchange: listing.exchange,
@@ -196,6 +196,6 @@ export function search(listings: readonly Listing[], filter: InstrumentSearchFil
 const sectorOf = (listing: Listing) => listing.path.split('/')[1] ?? null;
 
 function descriptionOf({ description, exchange, profitCurrency, country }: Listing): string {
-  const place = country ? `a company whose shares are` : 'an instrument that is';
+  const place = country ? 'a company whose shares are' : 'an instrument that is';
   return `${description} is ${place} traded on ${exchange} in ${profitCurrency}.`;
 }

@@ -12,7 +12,7 @@ import { dataSources } from './feeds';
 import { block, type TimedBar } from './history';
 import type { Listing } from './listing';
 import { SOURCES, type Market } from './market';
-import { DAY, MINUTE, serverTime } from './schedule';
+import { DAY, MINUTE, midnightOf, serverTime } from './schedule';
 
 const aggregator = AggregatorService.commands;
 const charts = ChartService.commands;
@@ -25,7 +25,7 @@ export const priceAnswers = ({ market, feeds }: World): readonly Answer[] => [
   on(aggregator.getFeeds, () => [...feeds.values()]),
   on(aggregator.aggregatorNextTradingHours, ({ instrumentId }) => {
     const { schedule } = found(market.listings.find(({ id }) => id === instrumentId));
-    const today = Math.floor(serverTime(market.time) / DAY) * DAY;
+    const today = midnightOf(serverTime(market.time));
     return fill(TradingHours, {
       startingFrom: today,
       records: schedule

@@ -11,6 +11,7 @@ export const utcOf = (time: number) => time - TIMEZONE * HOUR;
 /** Days are counted from 1970-01-01, in UTC. The world's prices begin on a Monday. */
 export const FIRST_DAY = Date.UTC(2000, 0, 3) / DAY;
 export const dayOf = (time: number) => Math.floor(time / DAY);
+export const midnightOf = (time: number) => dayOf(time) * DAY;
 
 /** When an instrument trades: the same minutes on the same weekdays, in UTC. */
 export class Schedule {

@@ -1,7 +1,7 @@
 import { InstrumentCategory } from '@sdk/instruments/instrument';
 import type { Direction } from '@sdk/trading/enums';
 import type { Listing } from './listing';
-import { DAY, HOUR, TIMEZONE } from './schedule';
+import { dayOf, serverTime } from './schedule';
 
 const rates: Partial<Record<InstrumentCategory, readonly [number, number]>> = {
   [InstrumentCategory.CATEGORY_FOREX]: [-2.4, 0.6],
@@ -20,9 +20,8 @@ export const TRIPLE_DAY = 3;
 
 /** Nights that a position is charged for between two moments, by the server's midnight. */
 export function chargedNights(from: number, to: number): number {
-  const dayOf = (time: number) => Math.floor((time + TIMEZONE * HOUR) / DAY);
   let nights = 0;
-  for (let day = dayOf(from); day < dayOf(to); day++) {
+  for (let day = dayOf(serverTime(from)); day < dayOf(serverTime(to)); day++) {
     const weekday = (day + 4) % 7;
     if (weekday === TRIPLE_DAY) nights += 3;
     else if (weekday !== 0 && weekday !== 6) nights += 1;

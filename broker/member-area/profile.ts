@@ -3,6 +3,7 @@ import { setTimeout } from 'node:timers/promises';
 import { profileOperations } from '@core/rest/profile';
 import { AccountType } from '@sdk/accounts/account';
 import { openAccount } from '../accounts/opening';
+import { HOUR } from '../market/schedule';
 import { Gate } from '../server/gate';
 import type { Sessions } from '../users/session';
 import { ATTEMPTS, SMS_CODE, tokenOf, type Person } from '../users/people';
@@ -11,7 +12,6 @@ import { Problem, answer, textOf, type Call, type Push } from './operations';
 import type { SmsSteps } from './sms-steps';
 import { beginsVerified, completedSteps, firstSteps, type VerificationStep } from './verification';
 
-const HOUR = 3_600_000;
 const REVIEW_TIME = 3000;
 
 /** Login, second factors and verification of the personal area's clients. */

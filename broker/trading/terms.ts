@@ -102,12 +102,12 @@ export function marginCommission(market: Market, book: AccountBook, intent: Inte
 export function costInfo(market: Market, book: AccountBook, intent: Intent, contracts: number) {
   const { listing, direction } = intent;
   const quote = shownQuote(market, listing, intent.feed);
-  const plain = market.quote(listing, quote.source);
+  const unmarked = market.quote(listing, quote.source);
   const side = direction === 'buy' ? ('ask' as const) : ('bid' as const);
   const rate = rateOf(market, listing.profitCurrency, book.currency)?.[direction === 'buy' ? 'bid' : 'ask'];
   const value = contracts * listing.contractSize * priceOf(market, intent);
   return fill(NewOrderCostInfo, {
-    halfMarkup: createFromNumber(Math.abs(quote[side] - plain[side]) / listing.tick, 1),
+    halfMarkup: createFromNumber(Math.abs(quote[side] - unmarked[side]) / listing.tick, 1),
     interest: money(book.hasSwap ? cents(swapOf(listing, direction, value, 1) * (rate ?? 1)) : 0),
     oPCR: createFromNumber(rate ?? 1, 8),
   });
