@@ -176,7 +176,11 @@ test('a client withdraws from another account, and cancels', async ({ page, brok
   await page.getByRole('button', { name: 'From account' }).click();
   await page.locator('ion-modal').getByText('EUR').first().click();
   await expect(page.locator('kx-money-start')).toContainText('EUR');
+  broker.controls.holdAnswers();
   await button(page, 'Continue').click();
+  // the next steps are about this account, whatever else might be picked
+  await expect(page.getByRole('button', { name: 'From account' })).toBeDisabled();
+  broker.controls.releaseAnswers();
 
   const iban = page.getByLabel('IBAN:');
   await expect(iban).toHaveValue('DE02120300000000202051');

@@ -61,6 +61,7 @@ const texts = {
         class="kx-card flex items-center gap-2 px-4 py-3 text-left text-base"
         type="button"
         [class]="isInactive() ? 'text-medium' : 'text-dark'"
+        [disabled]="action.isBusy()"
         [kxProcessingAction]="onAccountSelection"
       >
         <span class="flex-1">
@@ -132,7 +133,8 @@ export class MoneyStartComponent {
     if (isSwitch) this.store.dispatch(resetTransactions());
     // what is made for another account would be in nobody's list
     return from(this.facade.enterAccount(accountId)).pipe(
-      filter(Boolean),
+      // a choice that was open at the tap may have ended since
+      filter((isThere) => isThere && this.accountId() === accountId),
       takeUntilDestroyed(this.destroyRef),
       tap(() => isSwitch && this.store.dispatch(changeAccountShowMessage())),
       switchMap(() =>
