@@ -1,10 +1,14 @@
+import { firstValueFrom as one } from 'rxjs';
+import { fill } from '@core/codec/record';
 import { ResultCode } from '@core/errors/result-code';
+import { User } from '@sdk/users/user';
 import { usedPhone } from '../platform/used-phone';
 import { expectNoBarrier } from '../support/barriers';
 import { button, expect, test } from '../support/fixtures';
 import { requestsOf } from '../support/requests';
 import { logIn } from '../support/session';
 import { stored } from '../support/storage';
+import { openBooks } from '../trading/portfolio-books';
 import { GENERAL, PROFILE, back, expectSettled, openGeneral, openProfile, row, toggle } from './screens';
 
 const STATISTICS = 2007;
@@ -68,7 +72,7 @@ test('the general screen, its figures and where its menu leads', async ({ page, 
   await expect(page.getByText('Here would stand the page /profile/security')).toBeVisible();
 });
 
-test('remember me: refused, lost, off and on', async ({ page, broker }) => {
+test('remember me: refused, lost, off and on, here and on another device', async ({ page, broker }) => {
   const updates = requestsOf(page, USER_UPDATE);
   const name = 'Remember me';
   await logIn(page);
@@ -98,6 +102,16 @@ test('remember me: refused, lost, off and on', async ({ page, broker }) => {
   await expectSettled(page, name, true);
   await page.reload();
   await expectSettled(page, name, true);
+
+  const elsewhere = await openBooks(broker.controls);
+  const { id } = await one(elsewhere.users.userGet({ login: elsewhere.account().login }));
+  for (const rememberMe of [false, true]) {
+    await one(elsewhere.users.userUpdate(fill(User, { id, rememberMe })));
+    await expectSettled(page, name, rememberMe);
+    await expect.poll(async () => !!(await stored(page, 'app_token'))).toBe(rememberMe);
+  }
+  elsewhere.close();
+
   await toggle(page, name).click();
   await expectSettled(page, name, false);
   await page.reload();
