@@ -4,7 +4,7 @@ import { CopyTradeStatus } from '@sdk/trading/enums';
 import { TradingService } from '@sdk/trading/trading-service';
 import { QUIET } from '../../broker/copy/roster';
 import { tapTwice } from '../support/finger';
-import { button, visit } from '../support/fixtures';
+import { button, show, visit } from '../support/fixtures';
 import { openBooks } from '../trading/portfolio-books';
 import { enter, expect, test } from '../trading/portfolio-client';
 import { accounts, card, enterAsInvestor, expectDialogs, refuseNext, topDialog } from './investor';
@@ -14,8 +14,11 @@ const {
   tradingGetCopyTradeSubscriptions: lookUp,
   tradingCopyTradeSetAccount: saveAccount,
 } = TradingService.commands;
-const { arrangementCopyTradePeriods: loadPeriods, arrangementCopyTradeSections: loadSections } =
-  ArrangementService.commands;
+const {
+  arrangementCopyTradePeriods: loadPeriods,
+  arrangementCopyTradeSections: loadSections,
+  arrangementCopyTradeProviderCard: loadCard,
+} = ArrangementService.commands;
 
 test('whoever leaves a subscription before the answer reads what became of it', async ({
   page,
@@ -70,7 +73,7 @@ test('from a demo account, nothing replaces a subscription that could not be loo
   await expectDialogs(page, 0);
 });
 
-test('what happens to subscriptions on another device shows at once', async ({ page, broker }) => {
+test('what happens to subscriptions on another device shows at once', async ({ page, broker, sent }) => {
   await enter(page, `/copy/trader/${QUIET}`);
   await expect(button(page, 'Pause')).toBeVisible();
   const books = await openBooks(broker.controls);
@@ -83,6 +86,23 @@ test('what happens to subscriptions on another device shows at once', async ({ p
   await expect(button(page, 'Subscribe')).toBeVisible();
   change(CopyTradeStatus.Active);
   await expect(button(page, 'Pause')).toBeVisible();
+
+  // also what happened while nobody looked, or while the page was loading
+  change(CopyTradeStatus.Paused);
+  await expect(button(page, 'Resume')).toBeVisible();
+  await show(page, false);
+  change(CopyTradeStatus.Active);
+  await show(page, true);
+  await expect(button(page, 'Pause')).toBeVisible();
+  change(CopyTradeStatus.Paused);
+  await expect(button(page, 'Resume')).toBeVisible();
+  const loads = sent(loadCard).length;
+  broker.controls.answerLate(1000, loadCard.id);
+  await page.reload();
+  await expect.poll(() => sent(loadCard).length).toBeGreaterThan(loads);
+  change(CopyTradeStatus.Active);
+  await expect(button(page, 'Pause')).toBeVisible();
+  broker.controls.answerLate(0);
 
   await page.goto('/copy/overview/subscriptions');
   const traders = page.locator('kx-copy-widget-rating a');

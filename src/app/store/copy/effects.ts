@@ -6,6 +6,7 @@ import {
   type Observable,
   EMPTY,
   catchError,
+  concat,
   filter,
   forkJoin,
   map,
@@ -17,6 +18,7 @@ import {
 } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { failureText } from '@core/errors/command-error';
+import { logFailure } from '@core/errors/end-on-failure';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { nothingToDo } from '@core/state/actions';
 import { FusePipe } from '@core/text/fuse.pipe';
@@ -26,9 +28,10 @@ import { ArrangementType } from '@sdk/arrangement/arrangement-type';
 import type { CopyTradeSection } from '@sdk/arrangement/copy-trade-sections';
 import { ProviderCardPeriod } from '@sdk/arrangement/provider-card';
 import { injectCommands } from '@sdk/inject-commands';
+import { CopyTradeStatus } from '@sdk/trading/enums';
 import { TradingService } from '@sdk/trading/trading-service';
 import { selectCurrentAccountId, selectSettledAccountId } from '../accounts/selectors';
-import { type Creator, commandEffect, subscribeOnLogin } from '../effects';
+import { type Creator, commandEffect, subscribeOnLogin, withNews } from '../effects';
 import { DealModel, DealViewType } from '../positions/deal-model';
 import * as Copy from './actions';
 import { buildPostFiltering, ratingHeader, relabelled } from './rating';
@@ -139,11 +142,24 @@ export const loadCopyTraderDetails$ = copyRequest(Copy.loadTraderDetails, 'load 
   const ask = traderDetails();
   const current$ = currentAccountId();
   const storedOrigin = inject(Store).selectSignal(selectCopyOrigin);
+  const logger = inject(LOGGER);
+  const changes$ = inject(Actions).pipe(ofType(Copy.upsertSubscriptions));
   return ({ traderId, accountId: named }) => {
     const origin = storedOrigin();
     return (named ? of(named) : current$).pipe(
-      switchMap((accountId) => ask(traderId, accountId, origin)),
-      map((info) => Copy.addTraderDetails({ info })),
+      switchMap((accountId) => {
+        const details$ = ask(traderId, accountId, origin);
+        const renewed$ = details$.pipe(
+          logFailure(logger),
+          map((info) => Copy.renewTraderDetails({ info })),
+        );
+        return details$.pipe(
+          withNews(changes$),
+          switchMap(([info, news]) =>
+            concat(of(Copy.addTraderDetails({ info })), news.length ? renewed$ : EMPTY),
+          ),
+        );
+      }),
     );
   };
 });
@@ -155,17 +171,19 @@ export const followCopyTrader$ = commandEffect(Copy.upsertSubscriptions, {
     const ask = traderDetails();
     const shown = inject(Store).selectSignal(selectCopyTrader);
     // the figures in a list may change far more often than who is on it
-    const isOnList = new Map<string, boolean>();
+    const isOnList = new Map<number | null, boolean>();
+    inject(Actions)
+      .pipe(ofType(Copy.loadTraderDetails))
+      .subscribe(() => isOnList.clear());
     return ({ order, section }) => {
       const held = shown();
       if (!held) return EMPTY;
       const { traderId, source } = held.traderInfo;
-      const { accountId } = held.investorInfo;
-      const list = [accountId, traderId, order].join();
+      const { accountId, subscriptionStatus } = held.investorInfo;
+      const wasOn = isOnList.get(order) ?? subscriptionStatus !== CopyTradeStatus.Unset;
       const isOn = !!section.rating?.items?.some((item) => item.accountId === traderId);
-      if (isOnList.get(list) === isOn) return EMPTY;
-      isOnList.set(list, isOn);
-      return ask(traderId, accountId, source);
+      isOnList.set(order, isOn);
+      return isOn === wasOn ? EMPTY : ask(traderId, accountId, source);
     };
   },
   until: [Copy.loadTraderDetails, Copy.clearTraderDetails],
