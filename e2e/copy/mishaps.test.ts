@@ -118,6 +118,32 @@ test('what happens to subscriptions on another device shows at once', async ({ p
   books.close();
 });
 
+test('a dialog changes no subscription that has changed elsewhere since it opened', async ({
+  page,
+  books,
+  sent,
+}) => {
+  const dialog = topDialog(page);
+  const investor = books.account().id!;
+  const change = (status: CopyTradeStatus) =>
+    books.trading.tradingSetCopyTradeSubscription({ investor, trader: QUIET, status }).subscribe();
+  await enter(page, `/copy/trader/${QUIET}?origin=subscriptions&from=subscriptions`);
+  await button(page, 'Pause').click();
+  await expect(button(dialog, 'Pause')).toBeEnabled();
+  change(CopyTradeStatus.Unset);
+  await expect(dialog).toContainText('This subscription has changed in the meantime');
+  await expect(button(dialog, 'Pause')).toBeDisabled();
+  await page.keyboard.press('Enter');
+  await button(dialog, 'Back').last().click();
+  await expectDialogs(page, 0);
+
+  await button(page, 'Subscribe').click();
+  await expect(button(dialog, 'Confirm')).toBeEnabled();
+  change(CopyTradeStatus.Active);
+  await expect(button(dialog, 'Confirm')).toBeDisabled();
+  expect(sent(subscribe)).toHaveLength(0);
+});
+
 test('a finger on a trader opens him, though his result follows the prices meanwhile', async ({
   page,
   broker,

@@ -4,6 +4,7 @@ import {
   ElementRef,
   afterNextRender,
   booleanAttribute,
+  computed,
   inject,
   input,
   output,
@@ -45,9 +46,12 @@ import type { Saving } from './saving';
           <kx-notification [kxScrollTo]="true" [notification]="notice" />
         }
       }
+      @if (isOutdated()) {
+        <kx-notification [notification]="{ severity: 'warn', text: outdated()! }" />
+      }
       <ng-content />
       <ng-container actions>
-        <ion-button expand="block" [disabled]="disabled()" [fill]="fill()" (click)="press()">
+        <ion-button expand="block" [disabled]="disabled() || isOutdated()" [fill]="fill()" (click)="press()">
           <kx-busy-label [isBusy]="saving().isBusy()" [label]="confirmText()" />
         </ion-button>
         <ng-content select="[below]" />
@@ -63,9 +67,13 @@ export class SavingDialogComponent {
   readonly confirmText = input('utils.confirm');
   readonly fill = input<'solid' | 'outline'>('solid');
   readonly disabled = input(false);
+  /** Why it must not be sent any more: a translation key. What it has sent itself is no reason. */
+  readonly outdated = input<string>();
   readonly confirmsOnEnter = input(false, { transform: booleanAttribute });
   /** Never while the request runs or the dialog closes. */
   readonly confirmed = output();
+
+  protected readonly isOutdated = computed(() => !!this.outdated() && !this.saving().isBusy());
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -82,6 +90,6 @@ export class SavingDialogComponent {
   }
 
   protected press(): void {
-    if (this.saving().isIdle) this.confirmed.emit();
+    if (this.saving().isIdle && !this.isOutdated()) this.confirmed.emit();
   }
 }

@@ -8,12 +8,17 @@ import { CopyTradeStatus } from '@sdk/trading/enums';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { ColorPipe } from '@ui/text/markup.pipes';
 import { CopyActionService } from '../copy-action.service';
+import { CopyStoreService } from '../copy-store.service';
 import { type Saved, Saving } from '../dialog/saving';
 import { SavingDialogComponent } from '../dialog/saving-dialog.component';
+import { changeOf } from './subscription';
 
+const { Active, Paused, Unset } = CopyTradeStatus;
+
+/** `from` are the statuses that it changes to `status`. */
 const kinds = {
-  pause: { status: CopyTradeStatus.Paused, color: 'primary', titleClass: 'text-primary' },
-  unsubscribe: { status: CopyTradeStatus.Unset, color: 'danger', titleClass: 'text-danger' },
+  pause: { from: [Active], status: Paused, color: 'primary', titleClass: 'text-primary' },
+  unsubscribe: { from: [Active, Paused], status: Unset, color: 'danger', titleClass: 'text-danger' },
 };
 
 export type StopKind = keyof typeof kinds;
@@ -28,6 +33,7 @@ export type StopKind = keyof typeof kinds;
       confirmsOnEnter
       fill="outline"
       [confirmText]="key"
+      [outdated]="change()"
       [saving]="saving"
       (confirmed)="confirm()"
     >
@@ -53,6 +59,10 @@ export class StopFollowingComponent {
   protected readonly icons = inject(COMMON_ICONS);
   protected readonly saving = new Saving(this.onSend, 'error.lk.errors/global_error');
   private readonly actionService = inject(CopyActionService);
+  private readonly shown = inject(CopyStoreService).copyTraderInfo;
+  protected readonly change = computed(() =>
+    changeOf(this.shown(), { traderId: this.traderId(), investorId: this.investorId() }, this.row().from),
+  );
 
   protected async confirm(): Promise<void> {
     const pair = { trader: this.traderId(), investor: this.investorId() };

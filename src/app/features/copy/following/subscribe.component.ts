@@ -10,6 +10,7 @@ import { checkboxRequiredValidator } from '@core/forms/validators';
 import { PHONE } from '@core/phone';
 import { COMMON_ICONS, PUSH_NOTIFICATIONS } from '@core/tokens';
 import type { CopyTradeSubscription } from '@sdk/trading/copy-trade';
+import { CopyTradeStatus } from '@sdk/trading/enums';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { IconButtonComponent } from '@ui/icon-button/icon-button.component';
@@ -17,10 +18,19 @@ import { ModalService } from '@ui/modal/modal.service';
 import { DigitOnlyDirective } from '@ui/number-field/digit-only.directive';
 import { NotificationComponent } from '@ui/status/notification.component';
 import { CopyActionService } from '../copy-action.service';
+import { CopyStoreService } from '../copy-store.service';
 import { type Saved, Saving } from '../dialog/saving';
 import { SavingDialogComponent } from '../dialog/saving-dialog.component';
 import { TermsToggleComponent } from '../dialog/terms-toggle.component';
-import { CopyingMode, type SubscribeFormData, subscriptionRequest, subscriptionRules } from './subscription';
+import {
+  CopyingMode,
+  type SubscribeFormData,
+  changeOf,
+  subscriptionRequest,
+  subscriptionRules,
+} from './subscription';
+
+const { Active, Paused, Unset } = CopyTradeStatus;
 
 /** How a trader's deals are copied into an account, for a new subscription or a running one. */
 @Component({
@@ -70,6 +80,12 @@ export class SubscribeComponent implements OnInit {
   protected readonly asksForTerms = computed(() => {
     const { state, copyTradeAgreed } = this.subscribeFormData();
     return state === 'new' && !copyTradeAgreed;
+  });
+
+  private readonly shown = inject(CopyStoreService).copyTraderInfo;
+  protected readonly change = computed(() => {
+    const data = this.subscribeFormData();
+    return changeOf(this.shown(), data, data.state === 'new' ? [Unset] : [Active, Paused]);
   });
 
   protected readonly hints = computed(() => {

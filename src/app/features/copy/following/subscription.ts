@@ -2,6 +2,7 @@ import { fill } from '@core/codec/record';
 import { type Rules, mustBeOn, requiredNumber } from '@core/forms/form-check';
 import { CopyTradeSubscription } from '@sdk/trading/copy-trade';
 import { CopyTradeStatus } from '@sdk/trading/enums';
+import type { CopyTraderDetails } from '@store/copy/model';
 
 export enum CopyingMode {
   Proportional = 'proportional',
@@ -64,3 +65,15 @@ export const subscriptionRequest = (
     factor: subscribeModeType === CopyingMode.Classic ? Number(factor) : 0,
     volume: 0,
   });
+
+/** A text for a dialog whose trader's page shows by now another status than those that the dialog is for. */
+export function changeOf(
+  shown: CopyTraderDetails | undefined,
+  { traderId, investorId }: Pick<SubscribeFormData, 'traderId' | 'investorId'>,
+  statuses: readonly CopyTradeStatus[],
+): string | undefined {
+  const { accountId, subscriptionStatus } = shown?.investorInfo ?? {};
+  const isShown = shown?.traderInfo.traderId === traderId && accountId === investorId;
+  const hasChanged = isShown && subscriptionStatus != null && !statuses.includes(subscriptionStatus);
+  return hasChanged ? 'tandix.subscribe.changed' : undefined;
+}
