@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 import { button, expect } from '../support/fixtures';
-import { hearRequests } from '../support/requests';
 import { submitLogin } from '../support/session';
 
 export const AUTHORIZE = 96;
@@ -9,15 +8,7 @@ export const RESEND = 1215;
 
 export const dialog = (page: Page) => page.locator('kx-verification-frame');
 export const codeField = (page: Page) => page.getByRole('textbox', { name: 'Code', exact: true });
-export const atHome = (page: Page) => expect(page).toHaveURL(/\/home(\?|$)/);
 export const solveCaptcha = (page: Page) => page.getByLabel('I am not a robot').click();
-
-/** Counts the commands that the app sends from now on, by their number. */
-export function watchCommands(page: Page) {
-  const sent: number[] = [];
-  hearRequests(page, ({ m }) => void sent.push(m));
-  return (command: number) => sent.filter((one) => one === command).length;
-}
 
 /** Sends the password of a test client, up to the dialog that asks for more. */
 export async function beginLogin(page: Page, client: string) {

@@ -4,16 +4,17 @@ import { AuthResult, AuthorizeResponse } from '@sdk/users/login';
 import { UsersService } from '@sdk/users/users-service';
 import { expectNoBarrier } from '../support/barriers';
 import { button, cutLine, expect, test } from '../support/fixtures';
+import { requestsOf } from '../support/requests';
 import { idsAt } from '../support/screens';
-import { TRADER, logIn, logOut, submitLogin } from '../support/session';
+import { TRADER, expectHomeAddress, logIn, logOut, submitLogin } from '../support/session';
 import { stored } from '../support/storage';
-import { AUTHORIZE, atHome, dialog, expectFailure, solveCaptcha, watchCommands } from './hands';
+import { AUTHORIZE, dialog, expectFailure, solveCaptcha } from './hands';
 
 test('wastes no attempt, counts those that are left, and lets the right password in', async ({
   page,
   broker,
 }) => {
-  const sent = watchCommands(page);
+  const logins = requestsOf(page, AUTHORIZE);
   const [email, password] = [page.getByLabel('E-mail'), page.getByLabel('Password', { exact: true })];
   await page.goto('/login?login=nobody&redirectURL=%2Fstatus%3Ffrom%3Dlogin');
   await expect(email).toHaveValue('');
@@ -28,7 +29,7 @@ test('wastes no attempt, counts those that are left, and lets the right password
   await expect(page.locator('kx-field-error')).toHaveText(['', '']);
   await button(page, 'Show password').press('Enter');
   await expect(password).toHaveAttribute('type', 'text');
-  await expect.poll(() => sent(AUTHORIZE)).toBe(1);
+  await expect.poll(() => logins).toHaveLength(1);
   broker.controls.holdAnswers();
   await password.press('Enter');
   await password.press('Enter');
@@ -36,7 +37,7 @@ test('wastes no attempt, counts those that are left, and lets the right password
   await expectFailure(page, 'The e-mail address or the password is wrong.');
   await expect(page.getByText('Attempts left')).toHaveText(/:\s4$/);
   // the guest's login, and one by password
-  expect(sent(AUTHORIZE)).toBe(2);
+  expect(logins).toHaveLength(2);
 
   await button(page, 'Log in').click();
   await expect(page.getByText('Attempts left')).toHaveText(/:\s3$/);
@@ -83,7 +84,7 @@ test('a login leads on, also from an address that is none for this client', asyn
     await submitLogin(page);
     await expectFailure(page, "This account can't log in here.");
     await submitLogin(page);
-    await atHome(page);
+    await expectHomeAddress(page);
     await logOut(page);
   }
   // the login is no place to go back to
@@ -97,14 +98,14 @@ test('who goes on as a guest is one, whatever becomes of the login under way', a
   await page.goto('/login');
   for (const email of [TRADER, 'sms@orvexa.test']) {
     await expect(button(page, 'Continue as a guest')).toBeVisible();
-    const sent = watchCommands(page);
+    const logins = requestsOf(page, AUTHORIZE);
     broker.controls.holdAnswers();
     await submitLogin(page, email);
     await button(page, 'Continue as a guest').click();
-    await atHome(page);
+    await expectHomeAddress(page);
     broker.controls.releaseAnswers();
     await cutLine(page, broker);
-    await expect.poll(() => sent(AUTHORIZE)).toBe(1);
+    await expect.poll(() => logins).toHaveLength(1);
     expect(await stored(page, 'app_token')).toBeNull();
     await expect(dialog(page)).toHaveCount(0);
     await page.goBack();
@@ -136,27 +137,27 @@ test('a login that the personal area breaks off leaves nothing of the client', a
   await expect(page.getByRole('alert').first()).toBeVisible();
   await expect.poll(() => stored(page, 'app_lk2_bearer_token')).toBeNull();
   await submitLogin(page, 'member@orvexa.test');
-  await atHome(page);
+  await expectHomeAddress(page);
 });
 
 test('takes a client back from the member area', async ({ page }) => {
   const land = (query: string) => page.goto(`/lk-redirect?${query}`);
   const account = () => stored(page, 'app_current_account');
   await land('account=abc');
-  await atHome(page);
+  await expectHomeAddress(page);
   await logIn(page, TRADER, `/lk-redirect?login=${TRADER}&account=70002`);
   await expect.poll(account).toBe('70002');
 
   await land(`login=${TRADER}&account=70003`);
-  await atHome(page);
+  await expectHomeAddress(page);
   await expect.poll(account).toBe('70003');
   await land(`login=${TRADER.toUpperCase()}&account=7`);
-  await atHome(page);
+  await expectHomeAddress(page);
   await expect.poll(account).toBe('70003');
 
   await land('login=sms@orvexa.test');
   await expect(page.getByLabel('E-mail')).toHaveValue('sms@orvexa.test');
   await expect.poll(() => stored(page, 'app_token')).toBeNull();
   await button(page, 'Continue as a guest').click();
-  await atHome(page);
+  await expectHomeAddress(page);
 });

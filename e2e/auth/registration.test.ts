@@ -5,9 +5,10 @@ import { expectNoBarrier } from '../support/barriers';
 import { button, cutLine, expect, show, test } from '../support/fixtures';
 import { watchLine } from '../support/line';
 import { remoteSettings } from '../support/outside';
-import { TRADER, logIn, logInMember, submitLogin } from '../support/session';
+import { requestsOf } from '../support/requests';
+import { TRADER, expectHomeAddress, logIn, logInMember, submitLogin } from '../support/session';
 import { stored } from '../support/storage';
-import { atHome, codeField, confirmCode, dialog, solveCaptcha, watchCommands } from './hands';
+import { codeField, confirmCode, dialog, solveCaptcha } from './hands';
 
 const REGISTER = 1214;
 const PASSWORD = 'Abcdefg1!';
@@ -30,7 +31,7 @@ async function fillIn(page: Page, email: string) {
 }
 
 test('the older form keeps its entries through refusals and a cut, and logs in', async ({ page, broker }) => {
-  const sent = watchCommands(page);
+  const registrations = requestsOf(page, REGISTER);
   await page.goto('/register');
   await button(page, 'Germany +49').click();
   await page.getByText('Austria +43').click();
@@ -52,19 +53,19 @@ test('the older form keeps its entries through refusals and a cut, and logs in',
   await submit(page);
   await solveCaptcha(page);
   await expect(button(page, 'Austria +43')).toBeVisible();
-  const before = sent(REGISTER);
+  const before = registrations.length;
   broker.controls.holdAnswers();
   await page.locator('form > ion-button').dblclick();
   await field(page, 'Phone').press('Enter');
   broker.controls.releaseAnswers();
-  await atHome(page);
-  expect(sent(REGISTER)).toBe(before + 1);
+  await expectHomeAddress(page);
+  expect(registrations).toHaveLength(before + 1);
   await page.reload();
   await expect(page.getByText('Jean-Luc').first()).toBeVisible();
 });
 
 test('a registration that waits for the line ends with its form', async ({ page }) => {
-  const sent = watchCommands(page);
+  const registrations = requestsOf(page, REGISTER);
   await page.goto('/register');
   await fillIn(page, 'new@orvexa.test');
   await show(page, false);
@@ -73,8 +74,8 @@ test('a registration that waits for the line ends with its form', async ({ page 
   await show(page, true);
   await expect(page.locator('kx-login')).toBeVisible();
   await submitLogin(page);
-  await atHome(page);
-  expect(sent(REGISTER)).toBe(0);
+  await expectHomeAddress(page);
+  expect(registrations).toEqual([]);
 });
 
 test('a refused automatic login hands over the password, which stays while logins fail', async ({
@@ -97,7 +98,7 @@ test('a refused automatic login hands over the password, which stays while login
   await expect(page.getByRole('alert')).toContainText('Something went wrong');
   await expect(credentials).toHaveText(['new@orvexa.test', /^\w{10}$/]);
   await button(page, 'Log in').click();
-  await atHome(page);
+  await expectHomeAddress(page);
 });
 
 test('so does a server that never answers', async ({ page, broker }) => {
@@ -121,7 +122,7 @@ test('a jurisdiction with a welcome greets its new client', async ({ page }) => 
   await submit(page);
   await expect(page.getByText('Welcome to Orvexa')).toBeVisible();
   await button(page, 'Get started').click();
-  await atHome(page);
+  await expectHomeAddress(page);
 });
 
 test('a newcomer of the personal area proves address, identity and phone', async ({ page }) => {
@@ -147,7 +148,7 @@ test('a newcomer of the personal area proves address, identity and phone', async
 
   await button(page, 'Start verification').click();
   await button(page, 'Submit').click();
-  await atHome(page);
+  await expectHomeAddress(page);
   await expect(page.locator('kx-ss-pwa-wrapper')).toHaveCount(0);
   await expect(page.locator('kx-menu-toolbar')).not.toContainText('Verification');
 });
@@ -168,7 +169,7 @@ test('whoever could only be registered in the personal area is led to the login'
   await expect(field(page, 'E-mail')).toHaveValue('new@orvexa.test');
   await field(page, 'Password').fill(PASSWORD);
   await field(page, 'Password').press('Enter');
-  await atHome(page);
+  await expectHomeAddress(page);
 });
 
 test('a failed step can be done again, and locks the other one while under review', async ({
@@ -261,7 +262,7 @@ test('a new password whose answer is lost may hold', async ({ page }) => {
   await expect(page.getByText("we don't know whether")).toBeVisible();
   await page.getByRole('link', { name: 'Back' }).click();
   await submitLogin(page, 'member@orvexa.test', PASSWORD);
-  await atHome(page);
+  await expectHomeAddress(page);
 });
 
 for (const client of ['member', 'member-sms']) {
@@ -286,11 +287,11 @@ for (const client of ['member', 'member-sms']) {
     await page.getByText('Go to login').click();
     await submitLogin(page, email, PASSWORD);
     if (client === 'member-sms') await confirmCode(page, '1234');
-    await atHome(page);
+    await expectHomeAddress(page);
 
     await page.goto(link);
     await expect(page.getByText('The password was not changed')).toBeVisible();
     await page.getByRole('button', { name: 'Login', exact: true }).click();
-    await atHome(page);
+    await expectHomeAddress(page);
   });
 }

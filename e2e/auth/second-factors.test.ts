@@ -6,26 +6,25 @@ import { totp } from '../../broker/users/totp';
 import { expectNoBarrier } from '../support/barriers';
 import { button, cutLine, expect, show, test } from '../support/fixtures';
 import { onPhone } from '../support/phone';
-import { logIn, submitLogin } from '../support/session';
+import { requestsOf } from '../support/requests';
+import { expectHomeAddress, logIn, submitLogin } from '../support/session';
 import { store, stored } from '../support/storage';
 import {
   AUTHORIZE,
   CHECK,
   RESEND,
-  atHome,
   beginLogin,
   codeField,
   confirmCode,
   dialog,
   expectFailure,
   solveCaptcha,
-  watchCommands,
 } from './hands';
 
 const notice = (page: Page) => dialog(page).getByRole('alert');
 
 test('a text message: the ways out, a wrong code, a new one, and the right one', async ({ page }) => {
-  const sent = watchCommands(page);
+  const codes = requestsOf(page, RESEND);
   await page.clock.install();
   await page.goto('/accounts');
   await beginLogin(page, 'sms');
@@ -53,13 +52,13 @@ test('a text message: the ways out, a wrong code, a new one, and the right one',
   await expect(codeField(page)).toHaveValue('');
   await page.clock.runFor('00:29');
   await expect(button(page, 'Send a new code')).toBeEnabled();
-  expect(sent(RESEND)).toBe(1);
+  expect(codes).toHaveLength(1);
   await confirmCode(page, '1234');
   await expect(page).toHaveURL(/\/accounts$/);
 });
 
 test('a check waits for the line, and is sent once', async ({ page, broker }) => {
-  const sent = watchCommands(page);
+  const checks = requestsOf(page, CHECK);
   await page.goto('/login');
   await beginLogin(page, 'sms');
   broker.controls.answerLate(60_000);
@@ -67,7 +66,7 @@ test('a check waits for the line, and is sent once', async ({ page, broker }) =>
   await button(page, 'Confirm').dblclick();
   await codeField(page).press('Enter');
   await codeField(page).press('Enter');
-  await expect.poll(() => sent(CHECK)).toBe(1);
+  await expect.poll(() => checks).toHaveLength(1);
   broker.controls.answerLate(0);
   broker.controls.cut();
   await expect(notice(page)).toContainText('Something went wrong');
@@ -78,15 +77,15 @@ test('a check waits for the line, and is sent once', async ({ page, broker }) =>
   await show(page, true);
   await page.keyboard.type('34');
   await page.keyboard.press('Enter');
-  await atHome(page);
-  expect(sent(CHECK)).toBe(2);
+  await expectHomeAddress(page);
+  expect(checks).toHaveLength(2);
 });
 
 test('a new device: each field says what is wrong with it', async ({ page }) => {
   const [phone, birthday] = [page.getByLabel('Last 4 digits'), page.getByLabel('Date of birth')];
   await page.goto('/login');
   await button(page, 'Continue as a guest').click();
-  await atHome(page);
+  await expectHomeAddress(page);
   await page.goBack();
   await beginLogin(page, 'device');
   // a step in the browser's history only closes the dialog
@@ -114,7 +113,7 @@ test('a new device: each field says what is wrong with it', async ({ page }) => 
   await phone.click();
   await page.keyboard.type('4567');
   await page.keyboard.press('Enter');
-  await atHome(page);
+  await expectHomeAddress(page);
 });
 
 test("an authenticator's code, which a browser never makes itself", async ({ page }) => {
@@ -133,14 +132,14 @@ test("an authenticator's code, which a browser never makes itself", async ({ pag
   await page.keyboard.type(`${code.slice(3)}9`);
   await expect(codeField(page)).toHaveValue(code);
   await page.keyboard.press('Enter');
-  await atHome(page);
+  await expectHomeAddress(page);
 });
 
 test('a jurisdiction, behind one captcha', async ({ page, broker }) => {
   await page.goto('/login');
   await beginLogin(page, 'region');
   await dialog(page).getByRole('button', { name: 'Continue as a guest' }).click();
-  await atHome(page);
+  await expectHomeAddress(page);
   await expect(dialog(page)).toHaveCount(0);
 
   broker.controls.setCaptcha(true);
@@ -151,7 +150,7 @@ test('a jurisdiction, behind one captcha', async ({ page, broker }) => {
   await page.getByRole('radio', { name: 'Seychelles' }).click();
   await cutLine(page, broker);
   await button(page, 'Confirm').click();
-  await atHome(page);
+  await expectHomeAddress(page);
 });
 
 test('a text message of the personal area', async ({ page }) => {
@@ -171,7 +170,7 @@ test('a text message of the personal area', async ({ page }) => {
   await show(page, false);
   await show(page, true);
   await confirmCode(page, '1234');
-  await atHome(page);
+  await expectHomeAddress(page);
   expect(log.join('\n')).not.toMatch(
     new RegExp(`\\b(1234|9876)\\b|${await stored(page, 'app_lk2_bearer_token')}`),
   );
@@ -188,7 +187,7 @@ test('a stored login that is asked for a factor leads back to the password', asy
   await expect(page).toHaveURL(/\/login/);
   await expect.poll(() => stored(page, 'app_token')).toBeFalsy();
   await submitLogin(page);
-  await atHome(page);
+  await expectHomeAddress(page);
 });
 
 test.describe('on a phone', () => {
@@ -203,7 +202,7 @@ test.describe('on a phone', () => {
     await withSecret(page, `${TOTP_SECRET.toLowerCase()}&issuer=Orvexa`);
     await page.goto('/login');
     await submitLogin(page, 'code@orvexa.test');
-    await atHome(page);
+    await expectHomeAddress(page);
   });
 
   test('a wrong secret fails once, and then the client is asked', async ({ page }) => {
@@ -225,11 +224,11 @@ test.describe('on a phone', () => {
     broker.controls.failNext(AUTHORIZE, 0, demand.backingObject ?? {});
     await page.reload();
     await submitLogin(page, 'code@orvexa.test');
-    await atHome(page);
+    await expectHomeAddress(page);
   });
 
   test('Android reads the code out of the message', async ({ page }) => {
-    const sent = watchCommands(page);
+    const checks = requestsOf(page, CHECK);
     await onPhone(page);
     await page.addInitScript(() => {
       const messages = ['<#> 123456 is too long', '<#> 1234 is your code FA+9qCX9VSu'];
@@ -239,8 +238,8 @@ test.describe('on a phone', () => {
     await page.goto('/login');
     await beginLogin(page, 'sms');
     await button(page, 'Send a new code').click();
-    await atHome(page);
-    expect(sent(CHECK)).toBe(1);
+    await expectHomeAddress(page);
+    expect(checks).toHaveLength(1);
   });
 
   test("iOS shows the keyboard's bar for as long as it asks", async ({ page }) => {

@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test';
 import { TOTP_SECRET } from '../../broker/users/people';
 import { totp } from '../../broker/users/totp';
-import { atHome, beginLogin, codeField, confirmCode, dialog } from '../auth/hands';
+import { beginLogin, codeField, confirmCode, dialog } from '../auth/hands';
 import { usedPhone } from '../platform/used-phone';
 import { expectNoBarrier } from '../support/barriers';
 import { holdUp } from '../support/camera';
 import { button, expect, test } from '../support/fixtures';
-import { logIn, logInMember, submitLogin } from '../support/session';
+import { expectHomeAddress, logIn, logInMember, submitLogin } from '../support/session';
 import { back, expectSettled, openGeneral, openProfile, row, toggle } from './screens';
 
 const AUTHENTICATOR = 'Authenticator';
@@ -195,7 +195,7 @@ test('a new password holds only once its code has come', async ({ page }) => {
   await page.getByRole('link', { name: 'Log in again' }).click();
   await submitLogin(page, 'member-sms@orvexa.test', 'Second123');
   await confirmCode(page, '1234');
-  await atHome(page);
+  await expectHomeAddress(page);
 });
 
 test('whoever leaves while his new password is on its way is logged out, and reads why', async ({ page }) => {

@@ -13,12 +13,15 @@ export async function submitLogin(page: Page, email = TRADER, password = 'orvexa
 export async function logIn(page: Page, email = TRADER, address = '/login') {
   await page.goto(address);
   await submitLogin(page, email);
-  await expect(page).toHaveURL(/\/home(\?|$)/);
+  await expectHomeAddress(page);
 }
 
 /** The same for a client of the personal area. On a phone the broker needs `setPersonalArea` first. */
 export const logInMember = (page: Page, email = 'member@orvexa.test') =>
   logIn(page, email, '/login?lkMode=lk2');
+
+/** The app has gone to the start screen, which may still be empty. */
+export const expectHomeAddress = (page: Page) => expect(page).toHaveURL(/\/home(\?|$)/);
 
 /** The start screen stands, with the sections that the server has sent. */
 export const atHome = (page: Page) => expect(page.locator('kx-home-sections')).toBeVisible();
