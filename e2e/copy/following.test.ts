@@ -2,7 +2,7 @@ import { ArrangementService } from '@sdk/arrangement/arrangement-service';
 import { TradingService } from '@sdk/trading/trading-service';
 import { QUIET } from '../../broker/copy/roster';
 import { button, visit } from '../support/fixtures';
-import { enter, expect, switchAccount, test } from '../trading/portfolio-client';
+import { enter, expect, reloadWith, test } from '../trading/portfolio-client';
 import { accounts, card, enterAsInvestor, expectDialogs, reconnect, refuseNext, topDialog } from './investor';
 
 const { tradingSetCopyTradeSubscription: subscribe } = TradingService.commands;
@@ -108,7 +108,7 @@ test('an account that follows already keeps its settings when it is chosen from 
   page,
 }) => {
   await enter(page, `/copy/trader/${QUIET}`);
-  await switchAccount(page, { id: 70_002 });
+  await reloadWith(page, { id: 70_002 });
   await button(page, 'Subscribe').click();
   await topDialog(page)
     .getByRole('button', { name: /Main account/ })

@@ -4,6 +4,7 @@ import { ErrorPayload } from '@core/errors/command-error';
 import { ResultCode } from '@core/errors/result-code';
 import type { Broker } from '../../broker/broker';
 import { submitLogin } from '../support/session';
+import { storeNow } from '../support/storage';
 import { expect } from '../trading/portfolio-client';
 
 export const accounts = { dollars: 70_028, pocket: 70_030, noSignals: 70_031, netting: 70_033, demo: 70_034 };
@@ -12,10 +13,7 @@ export const accounts = { dollars: 70_028, pocket: 70_030, noSignals: 70_031, ne
 export async function enterAsInvestor(page: Page, address: string, accountId = accounts.dollars) {
   await page.goto(address);
   await expect(page.getByLabel('E-mail')).toBeVisible();
-  await page.evaluate(
-    (id) => localStorage.setItem('CapacitorStorage.app_current_account', id),
-    `${accountId}`,
-  );
+  await storeNow(page, 'app_current_account', accountId);
   await submitLogin(page, 'investor@orvexa.test');
 }
 

@@ -6,6 +6,10 @@ export const store = (page: Page, values: Record<string, string>) =>
     for (const [key, value] of Object.entries(pairs)) localStorage.setItem(`CapacitorStorage.${key}`, value);
   }, values);
 
+/** The same at once, as another window would do it. */
+export const storeNow = (page: Page, key: string, value: string | number) =>
+  page.evaluate(([name, text]) => localStorage.setItem(`CapacitorStorage.${name}`, text!), [key, `${value}`]);
+
 export const stored = (page: Page, key: string) =>
   page.evaluate((name) => localStorage.getItem(`CapacitorStorage.${name}`), key);
 

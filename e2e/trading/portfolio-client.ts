@@ -3,6 +3,7 @@ import type { Backing } from '@core/codec/backing';
 import { button, expect, test as base } from '../support/fixtures';
 import { type SentRequest, hearRequests } from '../support/requests';
 import { submitLogin, TRADER } from '../support/session';
+import { storeNow } from '../support/storage';
 import { openBooks } from './portfolio-books';
 
 export { expect };
@@ -31,8 +32,9 @@ export async function enter(page: Page, address: string, email = TRADER) {
   await expect(page).toHaveURL((url) => url.pathname.startsWith(address.replace(/\?.*/, '')));
 }
 
-export async function switchAccount(page: Page, { id }: { id: number | null }) {
-  await page.evaluate((id) => localStorage.setItem('CapacitorStorage.app_current_account', String(id)), id);
+/** The page begins anew, with this account. */
+export async function reloadWith(page: Page, { id }: { id: number | null }) {
+  await storeNow(page, 'app_current_account', id!);
   await page.reload();
 }
 

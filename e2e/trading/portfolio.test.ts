@@ -16,7 +16,7 @@ import {
   numberOf,
   openSegment,
   readToEnd,
-  switchAccount,
+  reloadWith,
   test,
 } from './portfolio-client';
 
@@ -63,14 +63,14 @@ test('shows what each account is worth while prices move', async ({ page, books,
   await expect(page).toHaveURL(`/copy/position/${(await books.deal('XAUUSD'))!.id}?from=positions`);
   await page.goBack();
 
-  await switchAccount(page, books.account('Shares'));
+  await reloadWith(page, books.account('Shares'));
   await expect(page.locator('kx-figures dt')).toHaveText(['Portfolio', 'Invested', 'Available']);
   await expect(rows).toContainText(['AAPL.nq', 'KO.ny']);
-  await switchAccount(page, books.account('Euro'));
+  await reloadWith(page, books.account('Euro'));
   await expect(page.getByRole('heading')).toContainText(', EUR');
   await expect(figure(page, 'Balance')).toHaveText(decimalText((await books.stats('Euro')).balance));
   await expect(rows).toHaveText([/TSLA.nq\s*Sell\s+10/]);
-  await switchAccount(page, books.account('Savings'));
+  await reloadWith(page, books.account('Savings'));
   await expect(page.locator('kx-empty')).toContainText('Nothing here yet');
   await expect(figure(page, 'Open profit')).toHaveText('0.00');
   await expect(button(page, /^Sorted by/)).toBeHidden();
