@@ -108,6 +108,8 @@ export class QuoteStream {
       this.pairs.set(key, pair);
     }
     this.update(pair);
+    // the bars that are asked for with it have it all
+    pair.volume = listing.walk.volumeUntil(this.market.time);
     return pair;
   }
 
@@ -115,17 +117,21 @@ export class QuoteStream {
     const { listing, source } = pair;
     const { time } = this.market;
     const quote = this.market.quote(listing, source);
-    if (pair.at === time || (quote.bid === pair.bid && quote.ask === pair.ask)) return;
+    const isSame = quote.bid === pair.bid && quote.ask === pair.ask;
+    // what is traded at the same price is told once a second
+    if (pair.at === time || (isSame && time - pair.at < SECOND)) return;
+    const volume = listing.walk.volumeUntil(time);
+    // it begins anew with each day
+    const traded = volume < pair.volume ? volume : volume - pair.volume;
+    if (isSame && !traded) return;
     // the closing price comes with the first moment after the close
     const tradedAt = listing.schedule.lastTrading(time);
     const second = Math.floor(tradedAt / SECOND);
-    const volume = listing.walk.volumeUntil(time);
-    const traded = Math.max(0, volume - pair.volume);
     const common = {
       instrumentId: listing.id,
       dataSourceId: source,
       ...depth(listing, time),
-      tickCount: Math.max(1, source === SOURCES.trades ? 1 : traded),
+      tickCount: source === SOURCES.trades ? 1 : traded,
     };
     const absolute = { ...common, time: second, bid: quote.bid, ask: quote.ask };
     const step = {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { firstValueFrom as one } from 'rxjs';
-import type { ChartApi, IChart } from '../../chart/api';
+import type { IChart } from '../../chart/api';
 import { createFromNumber } from '@core/codec/decimals';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { CorporateEventsService } from '@sdk/events/corporate-events-service';
@@ -10,6 +10,7 @@ import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
 import { desktop } from '../support/desktop';
 import { expect, show, test } from '../support/fixtures';
+import { keepChart } from '../support/held';
 import { logIn } from '../support/session';
 import { expectWritten, forgetWritten, keepWritten, newestText } from '../support/written';
 
@@ -57,23 +58,7 @@ async function trader(port: number) {
 
 test.beforeEach(async ({ page }) => {
   await keepWritten(page);
-  await page.addInitScript(() => {
-    let api: ChartApi | null | undefined;
-    Object.assign(window, { chart: null });
-    Object.defineProperty(window, 'ombrixAPI', {
-      get: () => api,
-      set(value: ChartApi | null) {
-        api = value;
-        if (!api) return;
-        const create = api.createChart;
-        api.createChart = (element) => {
-          const chart = create(element);
-          if (chart?.loaded) Object.assign(window, { chart });
-          return chart;
-        };
-      },
-    });
-  });
+  await keepChart(page);
 });
 
 for (const [name, screen] of Object.entries({ 'a phone': {}, 'a wide screen': desktop })) {

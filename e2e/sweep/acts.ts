@@ -50,8 +50,10 @@ const ordersOf = ({ books }: Scene) =>
 const change = ({ books, pick }: Scene, values: Partial<Account>) =>
   one(books.accounts.accountUpdate(fill(Account, { id: pick(books.all).id!, ...values })));
 
+export type Act = (scene: Scene) => Promise<unknown>;
+
 /** What can happen while a client looks at a screen: on his other device, in the market, to his line, by his hand. */
-export const acts: Readonly<Record<string, (scene: Scene) => Promise<unknown>>> = {
+export const acts: Readonly<Record<string, Act>> = {
   opens: (scene) =>
     order(scene, {
       instrument: scene.pick(symbols),

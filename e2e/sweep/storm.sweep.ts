@@ -2,11 +2,13 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { type Page, expect } from '@playwright/test';
 import { seeded } from '../../broker/market/random';
 import { flawsOf } from '../support/flaws';
+import { heldByChart, keepChart } from '../support/held';
 import { watchLine } from '../support/line';
 import { addressOf, clients, idsAt, screens, startAt } from '../support/screens';
 import { openCashier } from '../accounts/cashier';
 import { openBooks } from '../trading/portfolio-books';
 import { acts, investorActs, memberActs, type Scene, SECOND } from './acts';
+import { chartActs } from './chart-acts';
 import { test } from './still-world';
 
 const ROUNDS = 6;
@@ -29,14 +31,24 @@ async function linesOn(page: Page): Promise<string[]> {
         .filter((input) => input.checkVisibility())
         .map(({ value, checked, disabled }) => `field: ${value} ${checked} ${disabled}`),
     );
-  return [...text.split('\n').filter((line) => line.trim()), ...fields];
+  return [...text.split('\n').filter((line) => line.trim()), ...fields, ...(await heldByChart(page))];
 }
 
 const investor = { login: 'trader@orvexa.test', acts: { ...acts, ...investorActs } };
-const storms = {
-  trader: { ...investor, screens: screens.trader },
-  planHolder: { ...investor, screens: screens.planHolder },
-  member: {
+const storms = [
+  { ...investor, client: 'trader', screens: screens.trader },
+  {
+    ...investor,
+    client: 'trader',
+    acts: { ...investor.acts, ...chartActs },
+    screens: {
+      chart: screens.guest['chart']!,
+      'chart-trades': { ...screens.guest['chart']!, address: '/chart/view/TSLA.nq' },
+    },
+  },
+  { ...investor, client: 'planHolder', screens: screens.planHolder },
+  {
+    client: 'member',
     login: 'funds@orvexa.test',
     acts: { ...acts, ...memberActs },
     screens: {
@@ -45,15 +57,16 @@ const storms = {
       'member-accounts': screens.trader['accounts']!,
     },
   },
-};
+] as const;
 
-for (const [client, { login, acts, screens }] of Object.entries(storms)) {
+for (const { client, login, acts, screens } of storms) {
   for (const [name, screen] of Object.entries(screens)) {
     if (screen.taps) continue;
     test(`${name} shows after a storm what it shows at a new start`, async ({ page, broker }) => {
       const ids = await idsAt(broker.controls);
       const address = addressOf(screen, ids);
-      await clients[client as keyof typeof storms](page);
+      await keepChart(page);
+      await clients[client](page);
       const line = watchLine(page);
       const books = await openBooks(broker.controls, login);
       const cashier = client === 'member' ? await openCashier(broker.controls, login) : undefined;

@@ -45,10 +45,9 @@ import {
   updateLastPrice,
   updateQuoteDelta,
 } from './actions';
-import { groupTrades, itemKey, listKey, overtake, type QuoteList, quoteList } from './model';
+import { groupTrades, itemKey, listKey, overtake, type QuoteList, quoteList, TRADES_DELAY } from './model';
 
 /** Milliseconds. */
-const FRAME = 16;
 const MINUTE = 60_000;
 
 export const subscribePrices$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.quotes);
@@ -67,7 +66,9 @@ export const priceChange$ = createEffect(
     return inject(Actions).pipe(
       ofType(addFirstQuotes),
       // the first quotes count everything that was traded before them
-      switchMap(() => trades.pipe(connect((trade) => trade.pipe(buffer(trade.pipe(auditTime(FRAME))))))),
+      switchMap(() =>
+        trades.pipe(connect((trade) => trade.pipe(buffer(trade.pipe(auditTime(TRADES_DELAY)))))),
+      ),
       mergeMap(groupTrades),
       map((quotes) => updateLastPrice({ quotes })),
     );

@@ -1,7 +1,7 @@
 import { createFromNumber } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import { type BidAskChange, changedBidAsk, isAbsolute, readBidAskChanges } from '@sdk/aggregator/bid-ask';
-import type { FeedRule } from '@sdk/aggregator/feeds';
+import type { FeedRuleMarkup } from '@sdk/aggregator/feeds';
 import {
   PriceChange,
   type QuoteBidAsk,
@@ -144,7 +144,10 @@ export function changedLastPrices(
 }
 
 /** The quote as a feed shows it. */
-export function withMarkup(quote: QuoteModel, { markup }: FeedRule): QuoteModel {
+export function withMarkup(
+  quote: QuoteModel,
+  { markup }: { readonly markup: Pick<FeedRuleMarkup, 'bid' | 'ask'> },
+): QuoteModel {
   // nothing makes a price of none
   const marked = (price: number, added: number | null) => price && Math.trunc(price + (added ?? 0));
   const bid = marked(quote.bid, markup.bid);
@@ -163,6 +166,9 @@ function tradedAt(last: LastPriceModel, change: PriceChange): LastPriceModel {
     decimalPrice: shown(price, last.digits),
   });
 }
+
+/** Milliseconds that a trade waits for others, a frame: together they change the state once. */
+export const TRADES_DELAY = 16;
 
 /** Sorts trades into as few groups as there can be with each instrument only once in a group. */
 export function groupTrades(trades: readonly PriceChange[]): PriceChange[][] {

@@ -8,10 +8,13 @@ const selectQuotesState = createFeatureSelector<QuotesState>('quotes');
 
 /** The prices at which the client trades, with the feed's markup; null while there are none. */
 export function selectQuote(item: InstrumentOnFeed) {
-  const shown = remembering(withMarkup);
-  return selectPrices(item, ({ quotesByInstrIdAndDatasource: quotes }, { key, rule }) => {
+  // not by the rule, which comes anew with each login: the chart would count the quote once more
+  const shown = remembering((quote: QuoteModel, bid: number | null, ask: number | null) =>
+    withMarkup(quote, { markup: { bid, ask } }),
+  );
+  return selectPrices(item, ({ quotesByInstrIdAndDatasource: quotes }, { key, rule: { markup } }) => {
     const quote = quotes.get(key);
-    return quote && shown(quote, rule);
+    return quote && shown(quote, markup.bid, markup.ask);
   });
 }
 

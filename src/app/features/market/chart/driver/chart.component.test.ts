@@ -14,7 +14,7 @@ import { ConnectionStatus } from '@core/state/connection-status';
 import { ANALYTICS, LOGGER } from '@core/tokens';
 import { Datasource, Feed, FeedRule, FeedRuleMarkup } from '@sdk/aggregator/feeds';
 import { packBidAskChanges } from '@sdk/aggregator/bid-ask';
-import { QuoteValues, QuoteValuesList } from '@sdk/aggregator/quotes';
+import { PriceChange, QuoteValues, QuoteValuesList } from '@sdk/aggregator/quotes';
 import { ChartEvents, Dividend } from '@sdk/events/corporate-events';
 import { Instrument } from '@sdk/instruments/instrument';
 import * as Chart from '@store/charts/actions';
@@ -25,7 +25,7 @@ import { addActiveOrders } from '@store/orders/actions';
 import { OrderModel } from '@store/orders/model';
 import { addPositions } from '@store/positions/actions';
 import { DealModel } from '@store/positions/deal-model';
-import { addFirstQuotes, subscribeQuotes, updateQuoteDelta } from '@store/quotes/actions';
+import { addFirstQuotes, subscribeQuotes, updateLastPrice, updateQuoteDelta } from '@store/quotes/actions';
 import { quoteDeltaMetaReducer } from '@store/quotes/reducer';
 import { lateSlices } from '@store/late-slices';
 import { slices } from '@store/root';
@@ -261,10 +261,13 @@ describe('the chart', () => {
   });
 
   it('counts what is traded, but not the prices of a renewed list', () => {
+    setMarkup(5);
     quote(1200, lastBar);
     answer(0);
     for (const time of [1, 2, 3]) quote(1200 + time, lastBar + time);
     move(10, 4);
+    // each login loads the feeds again, maybe after the bars
+    setMarkup(5);
     quote(1213, lastBar + 4);
     move(-3, 2);
     const volumes = calls('updateLiveData').map((given) => given[3]);
@@ -283,6 +286,36 @@ describe('the chart', () => {
       [lastBar + 1, 13.1, 0, 0],
       [lastBar + 86_400, 11, 0, 0],
       [lastBar + 86_400, 11.05, 0, 3],
+    ]);
+  });
+
+  it('counts each trade once, also when the bars or the trade come late', () => {
+    const trade = (price: number, time: number) => {
+      const change = { instrumentId: 7, dataSourceId: 3, price, volume: price % 100, time: lastBar + time };
+      store.dispatch(updateLastPrice({ quotes: [fill(PriceChange, change)] }));
+    };
+    store.dispatch(
+      addFeedsAndDatasources({
+        feeds: [feed],
+        datasources: [fill(Datasource, { id: 3, hasLastPrices: true })],
+      }),
+    );
+    store.dispatch(updateConnectionState({ status: ConnectionStatus.TemporaryDisconnected }));
+    store.dispatch(updateConnectionState({ status: ConnectionStatus.Ready }));
+    quote(1200, lastBar);
+    trade(1203, 1);
+    trade(1204, 2);
+    answer(0, { close: [12.05] });
+    trade(1205, 3);
+    trade(1206, 4);
+    vi.advanceTimersByTime(16);
+    trade(1205, 5);
+    expect(calls('updateLiveData').map(([, price, , volume]) => [price, volume])).toEqual([
+      [12.03, 0],
+      [12.04, 0],
+      [12.05, 0],
+      [12.06, 6],
+      [12.05, 5],
     ]);
   });
 

@@ -1,20 +1,25 @@
 import { inject } from '@angular/core';
 import { Store } from '@ngrx/store';
 import {
-  concatMap,
+  connect,
+  delay,
   filter,
+  forkJoin,
   map,
+  merge,
+  mergeMap,
+  type MonoTypeOperatorFunction,
   type Observable,
-  of,
-  type OperatorFunction,
-  startWith,
+  skipUntil,
   switchMap,
   take,
-  withLatestFrom,
+  takeUntil,
+  toArray,
 } from 'rxjs';
 import { selectOnce } from '@core/state/select-once';
 import type { ReceivedBlock } from '@store/charts/model';
 import { selectHasLastPrices } from '@store/feeds/selectors';
+import { TRADES_DELAY } from '@store/quotes/model';
 import { selectLastPrice, selectQuote } from '@store/quotes/selectors';
 import type { ChartSource } from './chart-source';
 
@@ -50,35 +55,47 @@ export function livePrices(): (source: ChartSource, newest$: Observable<Received
   return (source, newest$) =>
     store.pipe(
       selectOnce(selectHasLastPrices({ feedId: source.feedId, path: source.instrument.path })),
-      switchMap((hasTrades) => (hasTrades ? trades(source) : bids(source))),
+      switchMap((hasTrades) =>
+        hasTrades
+          ? // a trade that came before the bars may reach the store after them
+            trades(source).pipe(heldBackFor(newest$.pipe(delay(TRADES_DELAY)), hasTrades))
+          : bids(source).pipe(heldBackFor(newest$, hasTrades)),
+      ),
+    );
+}
+
+/** Keeps prices back until the newest bars are there. */
+function heldBackFor(newest$: Observable<ReceivedBlock>, areTrades: boolean): MonoTypeOperatorFunction<Tick> {
+  const known$ = newest$.pipe(take(1));
+  return (prices$) =>
+    prices$.pipe(
       // there may have been no price yet
       filter(({ price }) => price > 0),
-      heldBackFor(newest$),
+      connect((ticks$) =>
+        merge(
+          forkJoin([ticks$.pipe(takeUntil(known$), toArray()), known$]).pipe(
+            mergeMap(([early, newest]) => laidOver(newest, early, areTrades)),
+          ),
+          ticks$.pipe(skipUntil(known$)),
+        ),
+      ),
     );
 }
 
 /**
- * Keeps prices back until the newest bars are there. Whatever had come by then is in the newest bar's volume already,
- * and adds none. A price from before that bar opened is left out.
+ * The prices that came before the newest bars, as these take them: they lack none from before the newest bar, and have
+ * the volume of those in it. A late answer may lack some trades: as each one is told, they are those after its close.
  */
-function heldBackFor(newest$: Observable<ReceivedBlock>): OperatorFunction<Tick, Tick> {
-  /** When that price was made: it comes again whenever the feeds are loaded. */
-  let outdated: number | undefined;
-  return (ticks$) =>
-    ticks$.pipe(
-      withLatestFrom(newest$.pipe(startWith(null))),
-      concatMap(([tick, known]) =>
-        known
-          ? of(tick)
-          : newest$.pipe(
-              take(1),
-              map(({ time, timeframeMinutes }) => {
-                const opened = time.at(-1) ?? 0;
-                if (tick.time < opened) outdated = tick.time;
-                return tick.time < opened + timeframeMinutes * 60 ? { ...tick, volume: 0 } : tick;
-              }),
-            ),
-      ),
-      filter(({ time }) => time !== outdated),
-    );
+function laidOver(
+  { time, close, timeframeMinutes }: ReceivedBlock,
+  early: readonly Tick[],
+  areTrades: boolean,
+): Tick[] {
+  const opened = time.at(-1) ?? 0;
+  const ticks = early.filter((tick) => tick.time >= opened);
+  const last = areTrades ? ticks.findLastIndex(({ price }) => price === close.at(-1)) : -1;
+  const counted = last < 0 ? ticks : ticks.slice(0, last + 1);
+  return ticks.map((tick) =>
+    counted.includes(tick) && tick.time < opened + timeframeMinutes * 60 ? { ...tick, volume: 0 } : tick,
+  );
 }
