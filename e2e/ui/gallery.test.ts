@@ -232,6 +232,16 @@ test('a toast that would stay goes when it is tapped', async ({ page }) => {
   await expect(toast).toHaveCount(0);
 });
 
+test('a toast lies on none of the buttons of a small dialog', async ({ page }) => {
+  await page.getByRole('button', { name: 'Toast: warn' }).click();
+  for (const name of ['Information', 'Simple list', 'Day', 'Long information']) {
+    await page.getByRole('button', { name, exact: true }).click();
+    await dialog(page).getByRole('button').last().click({ trial: true });
+    await page.keyboard.press('Escape');
+    await expect(dialog(page)).toHaveCount(0);
+  }
+});
+
 test('a destroyed chart gives its memory back', async ({ page }) => {
   const canvas = page.locator('kx-gallery-small-charts canvas').first();
   const width = () => canvas.evaluate((element: HTMLCanvasElement) => element.width);
