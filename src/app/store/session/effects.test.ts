@@ -41,7 +41,12 @@ describe('clientChanged$', () => {
     // the personal area answers before the trading server has said who this is
     identify('');
     identify('boris', true);
-    expect(seen).toEqual(own);
+    expect(seen.splice(0)).toEqual(own);
+    // his session has ended, and the next one finds nothing to clear
+    actions.next(sessionIdentityUpdate({ identityInfo: null }));
+    expect(seen.splice(0)).toEqual([...own, '[lk2] clear verification']);
+    identify('anna', true);
+    expect(seen).toEqual([]);
   });
 });
 

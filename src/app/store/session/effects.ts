@@ -83,23 +83,23 @@ export const onNavigateToAuthenticate$ = createEffect(
 );
 
 /**
- * Whoever logs in next must not see what the last client has left. The empty identity tells nothing: every pause
- * brings one.
+ * Whoever logs in next must not see what the last client has left, nor a guest ask for it. A pause leaves the identity
+ * undefined and takes nothing.
  */
 export const clientChanged$ = createEffect(
   () =>
     inject(Actions).pipe(
       ofType(sessionIdentityUpdate),
       map(({ identityInfo }) => identityInfo),
-      filter((identity) => !!identity?.login),
+      filter((identity) => identity === null || !!identity?.login),
       pairwise(),
-      filter(([last, next]) => last!.login !== next!.login),
+      filter(([last, next]) => !!last && last.login !== next?.login),
       mergeMap(([, next]) => [
         clearAccounts(),
         resetTransactions(),
         setHistoryPeriod({ periodType: HistoryPeriodType.ALL }),
         // a client of the personal area has loaded his own already, with the token that came before this login
-        ...(next!.isLK2 && !next!.isGuest ? [] : [clearVerification()]),
+        ...(next?.isLK2 && !next.isGuest ? [] : [clearVerification()]),
       ]),
     ),
   { functional: true },
