@@ -2,6 +2,7 @@ import type { CDPSession, Page } from 'playwright-core';
 import { decodeFrame } from '@core/network/frame-decoder';
 import { ChartService } from '@sdk/charts/chart-service';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
+import { requestIn } from '../e2e/support/requests';
 import type { BenchOptions } from './measure';
 import { listed, withPhone } from './phone';
 
@@ -75,10 +76,9 @@ function brokerTime(session: CDPSession): () => number {
   const sent = new Map<number, number>();
   let time = 0;
   session.on('Network.webSocketFrameSent', ({ timestamp, response: { payloadData } }) => {
-    if (!payloadData.startsWith('{')) return;
-    const { p } = JSON.parse(payloadData) as { p?: { m: number; r: number } };
+    const request = requestIn(payloadData);
     // older bars come behind the chart's back
-    if (p && awaited.includes(p.m) && sent.size < awaited.length) sent.set(p.r, timestamp);
+    if (request && awaited.includes(request.m) && sent.size < awaited.length) sent.set(request.r, timestamp);
   });
   session.on('Network.webSocketFrameReceived', ({ timestamp, response: { opcode, payloadData } }) => {
     if (opcode !== 2) return;

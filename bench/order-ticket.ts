@@ -1,3 +1,4 @@
+import { hearRequests } from '../e2e/support/requests';
 import { submitLogin } from '../e2e/support/session';
 import type { BenchOptions } from './measure';
 import { listed, withPhone } from './phone';
@@ -6,9 +7,7 @@ import { listed, withPhone } from './phone';
 export const run = ({ smoke }: BenchOptions) =>
   withPhone(async ({ page, slowDown, longTasksDuring }) => {
     let requests = 0;
-    page.on('websocket', (socket) =>
-      socket.on('framesent', ({ payload }) => (requests += Number(payload.includes('"Request"')))),
-    );
+    hearRequests(page, () => void requests++);
     await page.goto('/login');
     await submitLogin(page);
     await page.waitForURL(/home/);
