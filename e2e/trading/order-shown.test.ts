@@ -4,7 +4,7 @@ import { expect, test } from '../support/fixtures';
 import { logIn } from '../support/session';
 import { store } from '../support/storage';
 import { expectWritten, keepWritten, newestText } from '../support/written';
-import { otherDevice, ticketOn } from './order-ticket';
+import { CALCULATION, otherDevice, ticketOn } from './order-ticket';
 
 const HOUR = 3_600_000;
 
@@ -70,6 +70,40 @@ test('takes nothing before the first price, and never another instrument than th
   await ticket.confirm('Order filled');
   await ticket.dismiss();
   await expect(free).not.toHaveText(before);
+});
+
+test('knows at once what is left for an order when something is traded on another device', async ({
+  page,
+  appPort,
+}) => {
+  const ticket = ticketOn(page);
+  const device = await otherDevice(appPort);
+  await logIn(page);
+  await ticket.open('EURUSD');
+  const free = page.locator('kx-detail', { hasText: 'Free margin' });
+  const before = await free.innerText();
+  const calculations = ticket.countOf(CALCULATION);
+  await device.placeMarket('BTCUSD', 0.1);
+  await expect(free).not.toHaveText(before);
+  expect(ticket.countOf(CALCULATION)).toBe(calculations + 1);
+});
+
+test("moves a price that the client hasn't chosen himself along once the market has passed it", async ({
+  page,
+  broker,
+}) => {
+  const ticket = ticketOn(page);
+  await logIn(page);
+  await ticket.open('EURUSD');
+  await ticket.button('Limit').click();
+  await expect(ticket.place).toBeEnabled();
+  broker.controls.movePrice('EURUSD', 0.9);
+  await expect(ticket.field('Order price')).toHaveValue(/^0\.[89]/);
+  await expect(ticket.place).toBeEnabled();
+  await ticket.field('Order price').fill('0.85');
+  broker.controls.movePrice('EURUSD', 0.8);
+  await expect(page.getByText("A limit buy can't be above the buy price.")).toBeVisible();
+  await expect(ticket.field('Order price')).toHaveValue('0.85');
 });
 
 test('lets a client who is fully invested sell what he owns, and takes the commission off what he gets', async ({

@@ -12,6 +12,7 @@ import {
   map,
   merge,
   type Observable,
+  skip,
   switchMap,
   take,
   tap,
@@ -37,6 +38,7 @@ import { TradingService } from '@sdk/trading/trading-service';
 import {
   selectAccounts,
   selectCurrentAccountId,
+  selectCurrentAccountStats,
   selectHasNoAccount,
   selectSettledAccountId,
 } from '@store/accounts/selectors';
@@ -84,6 +86,13 @@ export class OrderService {
 
   readonly connectionReady$ = inject(CoreStoreService).isReady$;
   readonly currentAccountId$ = this.store.select(selectSettledAccountId).pipe(filter(Boolean));
+  /** What the client trades elsewhere, pays in or takes out leaves other funds for an order. */
+  readonly fundsChanges$ = this.store.select(selectCurrentAccountStats).pipe(
+    filter(Boolean),
+    map(({ balance, margin }) => `${balance?.value} ${margin}`),
+    distinctUntilChanged(),
+    skip(1),
+  );
   readonly symbolFeedPair$ = this.store
     .select(selectActiveInstrument)
     .pipe(filter(Boolean), distinctUntilChanged(isSamePair));

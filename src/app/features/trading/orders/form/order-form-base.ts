@@ -272,7 +272,8 @@ export abstract class OrderFormBase {
     const typed = typedFields.map((field) =>
       this.orderForm.controls[field].controls.val.valueChanges.pipe(debounceTime(TYPING_REST_MS)),
     );
-    return merge(this.orderService.connectionReady$, this.costs, triggers, ...typed).pipe(
+    const { connectionReady$, fundsChanges$ } = this.orderService;
+    return merge(connectionReady$, fundsChanges$, this.costs, triggers, ...typed).pipe(
       switchMap(() =>
         this.recalculate().pipe(
           catchError((error: unknown) => {

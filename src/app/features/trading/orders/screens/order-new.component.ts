@@ -133,6 +133,10 @@ export class OrderNewComponent extends OrderFormBase {
     return !!this.isFilled() && hasPrice && isSettled && isFree && this.state().isValid && !this.block();
   });
   protected readonly hasPlacingFailed = signal(false);
+  /** Tells that the market has passed the order's price before the client has typed one. */
+  private readonly priceOvertaken$ = toObservable(
+    computed(() => !!this.state().errors.price && this.orderForm.controls.price.controls.val.pristine),
+  ).pipe(filter(Boolean));
 
   constructor() {
     super();
@@ -215,7 +219,7 @@ export class OrderNewComponent extends OrderFormBase {
       switchMap((account) =>
         this.follow(pair, (market) => {
           const volume$ = this.updateForm(market, account);
-          return merge(this.accountChanges(), volume$, this.kindChanges());
+          return merge(this.accountChanges(), volume$, this.kindChanges(), this.priceOvertaken$);
         }),
       ),
     );
