@@ -79,8 +79,20 @@ export const acts: Readonly<Record<string, Act>> = {
       contracts: 1000,
       price: createFromNumber(0.9, 5),
     }),
-  async cancels(scene) {
+  async changes(scene) {
     const waiting = await ordersOf(scene);
+    if (!waiting.length) return;
+    const { orderId, contracts, price } = scene.pick(waiting);
+    const { value, digits } = price!;
+    const change = scene.pick([
+      { contracts: 2 * contracts! },
+      { price: createFromNumber(value * 0.99, digits) },
+    ]);
+    await order(scene, { orderId, status: 'active', ...change });
+  },
+  async cancels(scene) {
+    // the form of an order stays when that ends, and a new start shows what became of it
+    const waiting = (await ordersOf(scene)).filter(({ orderId }) => !scene.address.endsWith(`/${orderId}`));
     if (waiting.length) await order(scene, { orderId: scene.pick(waiting).orderId, status: 'canceled' });
   },
   moves: async ({ broker, pick }) => broker.movePrice(pick(symbols.slice(0, 2)), pick([1.05, 1.1, 1.2])),

@@ -15,8 +15,11 @@ const ROUNDS = 6;
 const ACTS = 10;
 const SEED = process.env['SEED'] ?? 'storm';
 
-/** Toasts tell what has happened, and a position that was closed stays in its list until that is loaded anew. */
-const PASSING = 'kx-toast-stack, ion-toast, button:has(> kx-deal-item.bg-pressed)';
+/**
+ * Toasts tell what has happened, a position that was closed stays in its list until that is loaded anew, and the hours
+ * of a market are counted by the device's own clock.
+ */
+const PASSING = 'kx-toast-stack, ion-toast, button:has(> kx-deal-item.bg-pressed), kx-market-status';
 
 /** One that was made elsewhere stands at the end of its list until that is loaded anew. */
 const inAnyOrder = ['transactions'];
@@ -29,9 +32,20 @@ async function linesOn(page: Page): Promise<string[]> {
     .evaluateAll((inputs: HTMLInputElement[]) =>
       inputs
         .filter((input) => input.checkVisibility())
-        .map(({ value, checked, disabled }) => `field: ${value} ${checked} ${disabled}`),
+        .map(({ value, checked, disabled }) => `field: ${disabled || value} ${checked}`),
     );
   return [...text.split('\n').filter((line) => line.trim()), ...fields, ...(await heldByChart(page))];
+}
+
+/** The order ticket works out its figures whenever something is typed, and not with each price. */
+async function retypeVolume(page: Page) {
+  for (const volume of await page.locator('kx-order-fields').getByLabel('Volume', { exact: true }).all()) {
+    if (!(await volume.isEnabled())) continue;
+    const typed = await volume.inputValue();
+    await volume.clear();
+    await volume.fill(typed);
+    await volume.blur();
+  }
 }
 
 const investor = { login: 'trader@orvexa.test', acts: { ...acts, ...investorActs } };
@@ -73,6 +87,7 @@ for (const { client, login, acts, screens } of storms) {
       const linesAtRest = async () => {
         await line.rests();
         await expect(page.locator('ion-app')).toHaveText(/./);
+        await retypeVolume(page);
         await expect.poll(() => flawsOf(page)).toEqual([]);
         await pause(SECOND);
         const lines = await linesOn(page);

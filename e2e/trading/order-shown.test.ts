@@ -35,6 +35,10 @@ test('keeps the levels over closing hours, and counts expirations from the prese
   await ticket.toggle('Expiration').click();
   const tomorrow = new Date(opening.to + 48 * HOUR);
   await page.clock.setSystemTime(tomorrow);
+  // the app takes the leap for a sleep, and connects anew
+  const reconnected = page.waitForEvent('websocket');
+  await page.clock.runFor(20_000);
+  await reconnected;
   await ticket.confirm('Order placed');
   expect(ticket.sent()[0]?.expirationTime).toBe(tomorrow.setHours(23, 59, 59, 999));
 });
@@ -152,6 +156,26 @@ test('names no unit beside the volume where a contract holds many, and no ticket
   await expect(ticket.notice).toContainText('Open a demo account');
   await ticket.button('Open a new account').click();
   await expect(page).toHaveURL(/accounts/);
+});
+
+test("shows no account's figures in the currency of another", async ({ page, broker, appPort }) => {
+  const ticket = ticketOn(page);
+  const device = await otherDevice(appPort);
+  await logIn(page);
+  await store(page, { app_current_account: String(device.idOf('Shares')) });
+  await ticket.open('EURUSD');
+  const free = page.locator('kx-detail', { hasText: /Available|Free margin/ });
+  const figure = (await free.innerText()).match(/\d[\d\s]*\.\d+/)![0];
+  const amount = await ticket.field('Amount').inputValue();
+  broker.controls.answerLate(3000, CALCULATION);
+  await ticket.button('Switch account').click();
+  await ticket.dialog.getByText('Euro account', { exact: true }).click();
+  await ticket.dialog.locator('footer ion-button').first().click();
+  await expect(page.locator('kx-number-field', { hasText: 'Margin' })).toContainText('EUR');
+  await expect(ticket.field('Margin')).not.toHaveValue(amount, { timeout: 1 });
+  await expect(page.getByText(figure), 'the free margin of the other account').toBeHidden({ timeout: 1 });
+  await expect(page.getByText('Enter a number')).toBeHidden({ timeout: 1 });
+  await expect(ticket.place).toBeEnabled();
 });
 
 test('sends nothing to an account that the client is leaving', async ({ page, broker, appPort }) => {

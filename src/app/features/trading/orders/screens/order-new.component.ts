@@ -262,12 +262,17 @@ export class OrderNewComponent extends OrderFormBase {
     );
   }
 
-  /** The order goes to the account that is the current one now. */
+  /** The order goes to the account that is the current one now, and what was worked out for the last one is gone. */
   private accountChanges(): Observable<unknown> {
     return this.store.select(selectCurrentAccount).pipe(
       filter(Boolean),
       filter(({ id }) => id !== this.draft().account?.id),
-      tap((account) => this.write({ account, amount: { ccy: account.currency } })),
+      tap((account) => {
+        const { capture, amount } = this.draft();
+        const val = capture.lastVisited === 'amount' ? amount.val : null;
+        this.orderForm.controls.amount.reset({ val, ccy: account.currency }, { emitEvent: false });
+        this.write({ account, margin: null, cost: null, buttonDetails: { secondaryText: null } });
+      }),
     );
   }
 
