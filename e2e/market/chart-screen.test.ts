@@ -212,6 +212,7 @@ test('a client who comes back finds the instrument that he picked, with the bars
 test('indicators of two windows are both there after the next start', async ({ page, context }) => {
   const other = await context.newPage();
   await keepWritten(other);
+  await keepChart(other);
   for (const window of [page, other]) {
     await window.goto('/chart/view/TSLA.nq');
     await expectWritten(window, /^TSLA\.nq, D1$/);
@@ -225,11 +226,12 @@ test('indicators of two windows are both there after the next start', async ({ p
   };
   await add(page, 'Relative Strength Index');
   await expectWritten(page, /^RSI/);
-  await add(other, 'Average True Range');
+  for (const name of ['Average True Range', 'Relative Strength Index']) await add(other, name);
   await expectWritten(other, /^ATR/);
   await other.reload();
-  await expectWritten(other, /^RSI/);
   await expectWritten(other, /^ATR/);
+  const names = () => other.evaluate(() => chart?.getIndicators().map((one) => one.getName()));
+  await expect.poll(names).toEqual(['RSI(14)', 'ATR(14)', 'RSI(14)']);
 });
 
 for (const file of ['safari.js', 'chart_def_settings.json']) {

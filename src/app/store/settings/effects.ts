@@ -54,6 +54,7 @@ export const keepSettings$ = createEffect(
       ),
     );
     const store = inject(Store);
+    const moved = new Map<string, string>();
     const indicators = actions.pipe(
       ofType(initChartIndicators),
       // what could not be read is still there for the next start
@@ -63,7 +64,7 @@ export const keepSettings$ = createEffect(
       pairwise(),
       map(([before, now]): Change => (document) => ({
         ...document,
-        chartIndicators: changedIndicators(document.chartIndicators, before, now),
+        chartIndicators: changedIndicators(document.chartIndicators, before, now, moved),
       })),
     );
 

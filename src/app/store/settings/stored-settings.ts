@@ -49,16 +49,35 @@ export function changedDocument(document: ConfigDocument, change: Partial<Config
   return { ...document, ...change, chart: new Map([...chart, ...(change.chart ?? [])]) };
 }
 
-/** What has changed in this window, laid over what is stored: another one may have added indicators of its own. */
+/**
+ * What has changed in this window, laid over what is stored: another one may have added indicators of its own. Where it
+ * has taken the key of a new one, that is stored under another key, which `moved` remembers.
+ */
 export function changedIndicators(
   stored: unknown,
   before: IndicatorMap,
   now: IndicatorMap,
+  moved: Map<string, string>,
 ): ConfigDocument['chartIndicators'] {
   const kept = new Map(WellFormed.indicators(stored).map(({ key, settings }) => [key, settings]));
-  for (const key of before.keys()) if (!now.has(key)) kept.delete(key);
-  for (const [key, settings] of now) if (settings !== before.get(key)) kept.set(key, settings);
+  for (const key of before.keys()) {
+    if (now.has(key)) continue;
+    kept.delete(moved.get(key) ?? key);
+    moved.delete(key);
+  }
+  for (const [key, settings] of now) {
+    if (settings === before.get(key)) continue;
+    if (!before.has(key) && kept.has(key)) moved.set(key, freeKey(settings.w1, kept));
+    kept.set(moved.get(key) ?? key, settings);
+  }
   return [...kept].map(([key, settings]) => ({ key, settings }));
+}
+
+/** As the chart names its indicators. */
+function freeKey(id: string, taken: IndicatorMap): string {
+  let count = 0;
+  while (taken.has(`${id}${count}`)) count++;
+  return `${id}${count}`;
 }
 
 /** One stored value, the actions that change it, and its place in the document. */

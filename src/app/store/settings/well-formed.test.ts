@@ -28,11 +28,29 @@ it('changes of the stored indicators only what this window has changed', () => {
   const now = new Map(Object.entries({ rsi0: same!, sma0: young!, cci0: added! }));
   const elsewhere = { key: 'ema0', settings: settings('ema') };
   const stored = [{ key: 'atr0', settings: gone }, { key: 'sma0', settings: old }, elsewhere];
-  expect(changedIndicators(stored, before, now)).toEqual([
+  expect(changedIndicators(stored, before, now, new Map())).toEqual([
     { key: 'sma0', settings: young },
     elsewhere,
     { key: 'cci0', settings: added },
   ]);
+});
+
+it('keeps the indicators of two windows apart that have the same key', () => {
+  const settings = (z1: string) => ({ w1: 'rsi', x1: '', y1: 0, z1, h: [] });
+  const elsewhere = { key: 'rsi0', settings: settings('elsewhere') };
+  const [none, first, both] = [[], ['rsi0'], ['rsi0', 'rsi1']].map(
+    (keys) => new Map(keys.map((key) => [key, settings(key)])),
+  );
+  const moved = new Map<string, string>();
+  let stored: unknown = [elsewhere];
+  const storedAfter = (before = none!, now = none!) => {
+    const changed = changedIndicators(stored, before, now, moved);
+    stored = changed;
+    return changed.map(({ key, settings }) => `${key} ${settings.z1}`);
+  };
+  expect(storedAfter(none, first)).toEqual(['rsi0 elsewhere', 'rsi1 rsi0']);
+  expect(storedAfter(first, both)).toEqual(['rsi0 elsewhere', 'rsi1 rsi0', 'rsi2 rsi1']);
+  expect(storedAfter(both, none)).toEqual(['rsi0 elsewhere']);
 });
 
 it("lays a chart's entries over those of the document", () => {
