@@ -8,6 +8,7 @@ import { NTF_ORDER } from '@core/network/message-ids';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { selectConnectionStatus } from '@core/state/selectors';
 import { InstrumentService } from '@sdk/instruments/instrument-service';
+import { DealField } from '@sdk/trading/deal';
 import type { Order } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
 import { UsersService } from '@sdk/users/users-service';
@@ -21,6 +22,9 @@ import {
 } from '@store/accounts/selectors';
 import { addCorporateEvents, loadMoreCorporateEvents } from '@store/events/actions';
 import { selectCorpEventsCollection } from '@store/events/selectors';
+import { loadHistory, loadMoreHistory } from '@store/history/actions';
+import { HistorySortKind, isComplete } from '@store/history/model';
+import { selectHistoryBottomed, selectHistoryItems } from '@store/history/selectors';
 import { addInstruments, loadInstruments } from '@store/instruments/actions';
 import { selectInstrument } from '@store/instruments/selectors';
 import { loadOrders } from '@store/orders/actions';
@@ -177,6 +181,21 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
     broker.advance(6 * 3600 * SECOND);
     await agree();
     expect((await dealIn('XAUUSD')).swap!.value).toBeLessThan(before);
+  });
+
+  it('name the same trades of the past, though more were asked for before the first had come', async () => {
+    const accountId = await current();
+    const request = { req: { fromCloseTime: 0, toCloseTime: null }, sortBy: HistorySortKind.TIME };
+    app.store.dispatch(loadHistory(request));
+    await vi.waitFor(async () => {
+      app.store.dispatch(loadMoreHistory(request));
+      expect(isComplete(await app.now(selectHistoryBottomed))).toBe(true);
+    }, PATIENCE);
+    const trades = await firstValueFrom(
+      trading.tradingTradesGet({ accountId, status: 'trade', sortBy: DealField.closeTime, take: 1000 }),
+    );
+    const listed = (await app.now(selectHistoryItems))!.filter((item) => item.isTrade());
+    expect(listed.map(({ id }) => id)).toEqual(trades.map(({ id }) => id));
   });
 
   it('agree after the line broke', async () => {

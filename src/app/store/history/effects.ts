@@ -7,7 +7,7 @@ import { selectCurrentAccount } from '../accounts/selectors';
 import { commandEffect } from '../effects';
 import * as History from './actions';
 import { bySource, isComplete } from './model';
-import { selectHistoryBottomed, selectHistoryRest } from './selectors';
+import { selectHistoryBottomed, selectHistoryItems, selectHistoryRest } from './selectors';
 import { HistorySources } from './sources';
 
 const failure = () => History.loadHistoryError();
@@ -25,8 +25,9 @@ export const loadAdditionalHistoryTrades$ = commandEffect(History.loadMoreHistor
   order: 'whenIdle',
   call: () => {
     const page = nextPage();
+    const items = inject(Store).selectSignal(selectHistoryItems);
     const bottomed = inject(Store).selectSignal(selectHistoryBottomed);
-    return (request) => (isComplete(bottomed()) ? EMPTY : page(request));
+    return (request) => (items() && !isComplete(bottomed()) ? page(request) : EMPTY);
   },
   until: [History.loadHistory, History.setHistoryPeriod],
   answer: (page) => History.addHistoryItems(page),
