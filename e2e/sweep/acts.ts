@@ -1,9 +1,10 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import type { Page } from '@playwright/test';
 import { firstValueFrom as one } from 'rxjs';
-import { createFromNumber } from '@core/codec/decimals';
+import { createFromNumber, type Decimal } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import { Account } from '@sdk/accounts/account';
+import type { Deal } from '@sdk/trading/deal';
 import { CopyTradeStatus, oppositeOf } from '@sdk/trading/enums';
 import { Order } from '@sdk/trading/order';
 import { idOf, models } from '../../broker/advice/portfolios';
@@ -129,6 +130,44 @@ export const acts: Readonly<Record<string, Act>> = {
       .click();
     await visit(page, address);
   },
+};
+
+async function anyDeal({ books, pick }: Scene, isMeant: (deal: Deal) => boolean = () => true) {
+  const deals = (await books.deals()).filter(
+    (deal) => symbols.includes(deal.instrument!) && deal.status === 'open' && isMeant(deal),
+  );
+  return deals.length ? pick(deals) : undefined;
+}
+
+/** A price at which the deal has gained so much, as a part of its price. */
+function priceAfter({ direction, closePrice, openPrice }: Deal, gain: number): Decimal {
+  const { digits } = openPrice!;
+  const price = closePrice!.value * (1 + (direction === 'buy' ? gain : -gain));
+  return createFromNumber(Number(price.toFixed(digits)), digits);
+}
+
+/** The same for whoever has positions. */
+export const tradingActs: typeof acts = {
+  async 'sets levels'(scene) {
+    const deal = await anyDeal(scene);
+    if (!deal) return;
+    deal.takeProfit = scene.pick([null, priceAfter(deal, 0.02)]);
+    deal.stopLoss = scene.pick([null, priceAfter(deal, -0.02)]);
+    await one(scene.books.trading.tradingDealEdit(deal));
+  },
+  async 'reaches a take profit'(scene) {
+    const deal = await anyDeal(scene, ({ takeProfit }) => !!takeProfit?.value);
+    if (!deal) return;
+    scene.broker.movePrice(deal.instrument!, priceAfter(deal, 0.05).value);
+    scene.broker.advance(SECOND);
+  },
+  async 'fills an order'(scene) {
+    const [order] = await ordersOf(scene);
+    if (!order) return;
+    scene.broker.movePrice(order.instrument!, order.price!.value);
+    scene.broker.advance(SECOND);
+  },
+  sleeps: async ({ broker }) => broker.advance(8 * 60 * MINUTE),
 };
 
 /** The same in the personal area, where money comes and goes. */

@@ -7,7 +7,7 @@ import { watchLine } from '../support/line';
 import { addressOf, clients, idsAt, screens, startAt } from '../support/screens';
 import { openCashier } from '../accounts/cashier';
 import { openBooks } from '../trading/portfolio-books';
-import { acts, investorActs, memberActs, type Scene, SECOND } from './acts';
+import { acts, investorActs, memberActs, type Scene, SECOND, tradingActs } from './acts';
 import { chartActs } from './chart-acts';
 import { test } from './still-world';
 
@@ -48,7 +48,7 @@ async function retypeVolume(page: Page) {
   }
 }
 
-const investor = { login: 'trader@orvexa.test', acts: { ...acts, ...investorActs } };
+const investor = { login: 'trader@orvexa.test', acts: { ...acts, ...tradingActs, ...investorActs } };
 const storms = [
   { ...investor, client: 'trader', screens: screens.trader },
   {
