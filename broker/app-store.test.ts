@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 // first of all: it brings the compiler that the others need
 import { startApp } from './test-app';
+import { Actions, ofType } from '@ngrx/effects';
 import { combineLatest, filter, firstValueFrom, skip } from 'rxjs';
 import { WebSocket } from 'ws';
 import { createFromNumber } from '@core/codec/decimals';
@@ -29,9 +30,10 @@ import { addInstruments, loadInstruments } from '@store/instruments/actions';
 import { selectInstrument } from '@store/instruments/selectors';
 import { loadOrders } from '@store/orders/actions';
 import { selectActiveOrders } from '@store/orders/selectors';
-import { loadPositions } from '@store/positions/actions';
+import { addPositions, loadPositions } from '@store/positions/actions';
 import { selectLiveDeals } from '@store/positions/selectors';
-import { subscribeQuotes } from '@store/quotes/actions';
+import { addFirstQuotes, subscribeQuotes } from '@store/quotes/actions';
+import { selectQuote } from '@store/quotes/selectors';
 import { type Broker, startBroker } from './broker';
 
 const SECOND = 1000;
@@ -206,6 +208,32 @@ describe('the store of the app and the books of the broker', { timeout: 30_000 }
     await reconnection();
     await agree();
     expect((await dealIn('XAUUSD')).closePrice!.value).toBeGreaterThan(gold * 1.005);
+  });
+
+  it('agree on a price that came before the positions did', async () => {
+    await agree();
+    const items = (await app.now(selectLiveDeals)).map(({ instrument, feedId }) => ({
+      symbol: instrument!,
+      feedId,
+    }));
+    broker.answerLate(1500, TradingService.commands.tradingDealGetList.id);
+    broker.cut();
+    await reconnection();
+    const actions = app.inject(Actions);
+    const first = firstValueFrom(
+      actions.pipe(
+        ofType(addFirstQuotes),
+        filter(({ quotes }) => quotes.quoteValues!.length >= items.length),
+      ),
+    );
+    // another screen shows the same instruments
+    app.store.dispatch(subscribeQuotes({ items }));
+    await first;
+    const added = firstValueFrom(actions.pipe(ofType(addPositions)));
+    const moved = (await app.now(selectQuote({ symbol: 'TSLA.nq', feedId: 1 })))!.decimalBid * 1.01;
+    broker.movePrice('TSLA.nq', moved);
+    await added;
+    expect((await dealIn('TSLA.nq')).closePrice!.value).toBeCloseTo(moved, 1);
   });
 
   it('load what was asked for during the login of a new connection', async () => {

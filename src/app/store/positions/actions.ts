@@ -2,6 +2,7 @@ import { createAction, props } from '@ngrx/store';
 import type { CommandError } from '@core/errors/command-error';
 import type { Deal } from '@sdk/trading/deal';
 import type { TradingError } from '@sdk/trading/trading-error';
+import type { QuoteModel } from '../quotes/model';
 import type { DealModel } from './deal-model';
 import type { PositionEntry } from './model';
 
@@ -11,7 +12,14 @@ type Deals = ReadonlyMap<string, DealModel>;
 export const loadPositions = createAction('[Trading] Load Positions', props<{ accountId: number }>());
 export const addPositions = createAction(
   '[Trading] Add Positions',
-  props<{ deals: Deals; positions: readonly PositionEntry[]; accountId: number; sortBy: number }>(),
+  props<{
+    deals: Deals;
+    positions: readonly PositionEntry[];
+    accountId: number;
+    sortBy: number;
+    /** Prices that came while the deals were on their way. */
+    quotes?: readonly QuoteModel[];
+  }>(),
 );
 /** `deals` are those whose currency rates are given back. */
 export const unloadPositions = createAction('[Trading] Unload positions', props<{ deals: Deals }>());

@@ -18,7 +18,8 @@ import {
   subscribeOnLogin,
   withNews,
 } from '../effects';
-import { withItems } from '../maps';
+import { changedSince, withItems } from '../maps';
+import { selectQuotes } from '../quotes/selectors';
 import { selectSortingCurrent } from '../sorting/selectors';
 import {
   addPositions,
@@ -63,30 +64,34 @@ export const loadPositions$ = commandEffect(loadPositions, {
     const notified = notifiedDeals();
     const held = store.selectSignal(selectPositionsState);
     const sorting = store.selectSignal(selectSortingCurrent);
+    const quotes = store.selectSignal(selectQuotes);
     const logger = inject(LOGGER);
-    return ({ accountId }) =>
-      held().positions && held().accountId === accountId
-        ? EMPTY
-        : trading.tradingDealGetList({ accountId }).pipe(
-            // the money at the top of a screen follows the deals too, and has no button to try again
-            sendAgain((failure) => {
-              logger.error(failureText(failure));
-              store.dispatch(loadPositionsError());
-            }),
-            withNews(notified.pipe(filter((deal) => deal.accountId === accountId))),
-            map(([list, news]) => ({
-              deals: withItems(new Map<string, Deal>(), [...list, ...news], ({ id }) => id),
-              sortBy: sorting(),
-            })),
-          );
+    return ({ accountId }) => {
+      if (held().positions && held().accountId === accountId) return EMPTY;
+      const quotesBefore = quotes();
+      return trading.tradingDealGetList({ accountId }).pipe(
+        // the money at the top of a screen follows the deals too, and has no button to try again
+        sendAgain((failure) => {
+          logger.error(failureText(failure));
+          store.dispatch(loadPositionsError());
+        }),
+        withNews(notified.pipe(filter((deal) => deal.accountId === accountId))),
+        map(([list, news]) => ({
+          deals: withItems(new Map<string, Deal>(), [...list, ...news], ({ id }) => id),
+          sortBy: sorting(),
+          quotes: [...changedSince(quotesBefore, quotes()).values()],
+        })),
+      );
+    };
   },
   until: [changeCurrentAccount, unloadPositions],
-  answer: ({ deals, sortBy }, { accountId }) =>
+  answer: ({ deals, sortBy, quotes }, { accountId }) =>
     addPositions({
       deals: new Map([...deals].map(([id, deal]) => [id, dealModel(deal)])),
       positions: positionsOf(deals.values()),
       accountId,
       sortBy,
+      quotes,
     }),
 });
 

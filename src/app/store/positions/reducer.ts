@@ -59,12 +59,17 @@ export const positionsReducer = createReducer(
   on(Trading.loadDealById, (state) => ({ ...state, isError: false, missingDeal: null })),
   on(Trading.dealMissing, (state, { dealId }) => ({ ...state, isError: true, missingDeal: dealId })),
   on(Trading.loadPositionsError, (state) => ({ ...state, isError: true })),
-  on(Trading.addPositions, (state, { deals, positions, accountId, sortBy }) => ({
-    ...state,
-    accountId,
-    positions: withItems(new Map<string, PositionEntry>(), positions, ({ instrument }) => instrument),
-    dealPrices: sorted(deals.values(), sortBy),
-  })),
+  on(Trading.addPositions, (state, { deals, positions, accountId, sortBy, quotes = [] }) =>
+    withQuotes(
+      {
+        ...state,
+        accountId,
+        positions: withItems(new Map<string, PositionEntry>(), positions, ({ instrument }) => instrument),
+        dealPrices: sorted(deals.values(), sortBy),
+      },
+      quotes,
+    ),
+  ),
   on(Trading.unloadPositions, changeCurrentAccount, ({ posSortingValue, currencyDigits }) => ({
     ...initial,
     posSortingValue,

@@ -5,6 +5,8 @@ import { itemKey, type LastPriceModel, type QuoteModel, withMarkup, withVolume }
 import type { QuotesState } from './reducer';
 
 const selectQuotesState = createFeatureSelector<QuotesState>('quotes');
+/** As their sources tell them, by `quoteKey`. */
+export const selectQuotes = createSelector(selectQuotesState, (state) => state.quotesByInstrIdAndDatasource);
 
 /** The prices at which the client trades, with the feed's markup; null while there are none. */
 export function selectQuote(item: InstrumentOnFeed) {
