@@ -1,4 +1,5 @@
 import type { Page, Request } from '@playwright/test';
+import { dialog } from '../auth/hands';
 import { expect, test } from '../support/fixtures';
 import { atHome, logIn, submitLogin } from '../support/session';
 import { onPhone } from '../support/phone';
@@ -111,19 +112,25 @@ test('an address whose screen is missing is opened once that can be loaded', asy
   await expect(page.getByText('Check your e-mail')).toBeVisible();
 });
 
-for (const [address, email] of [
-  ['/login', 'sms@orvexa.test'],
-  ['/login?lkMode=lk2', 'member@orvexa.test'],
-] as const) {
-  test(`so does what the login of ${email} needs`, async ({ page }) => {
-    const loads = await outdate(page, async () => {
-      await page.goto(address);
-      await expect(page.getByLabel('E-mail')).toBeVisible();
-    });
-    await submitLogin(page, email);
-    await expect.poll(loads).toBe(1);
-  });
-}
+test("a login finds what it needs, whatever became of the server's files meanwhile", async ({ page }) => {
+  const atLogin = (address: string) => async () => {
+    await page.goto(address);
+    await expect(page.getByLabel('E-mail')).toBeVisible();
+  };
+  const loads = await outdate(page, atLogin('/login'));
+  for (const client of ['sms', 'device', 'code', 'region']) {
+    await submitLogin(page, `${client}@orvexa.test`);
+    await expect(dialog(page)).toBeVisible();
+    await dialog(page).locator('kx-back-button').click();
+    await expect(dialog(page)).toHaveCount(0);
+  }
+  expect(loads()).toBe(0);
+
+  await page.unrouteAll();
+  await outdate(page, atLogin('/login?lkMode=lk2'));
+  await submitLogin(page, 'member@orvexa.test');
+  await expect.poll(() => stored(page, 'app_token')).not.toBeNull();
+});
 
 test('waits for the network, and then starts by itself', async ({ page }) => {
   await page.addInitScript(() => {

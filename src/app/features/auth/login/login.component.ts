@@ -3,6 +3,7 @@ import {
   Component,
   DestroyRef,
   ElementRef,
+  afterNextRender,
   computed,
   effect,
   inject,
@@ -40,6 +41,7 @@ import { CaptchaComponent } from '../captcha/captcha.component';
 import { RegistrationByOriginDirective } from '../registration-by-origin.directive';
 import { TextFieldComponent, emailControl } from '../text-field.component';
 import { loginAttempts, loginFailure } from './login-failure';
+import { fetchLoginParts } from './login-parts';
 
 /** Second factors are asked for inside the session's login: this screen only waits for the outcome. */
 @Component({
@@ -109,6 +111,7 @@ export class LoginComponent {
       this.hint.set({ severity: 'success', text: 'components.login.Registered' });
       registered.next(undefined);
     }
+    afterNextRender(() => void fetchLoginParts());
     // on a small screen the button lies far below the banners
     effect(() => this.loginErrorNotification() && this.screen.scrollTo({ top: 0 }));
   }

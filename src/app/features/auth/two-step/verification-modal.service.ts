@@ -25,6 +25,16 @@ const dialogs = {
     (await import('./dialogs/totp-deactivation-modal.component')).TotpDeactivationModalComponent,
 } satisfies Record<string, () => Promise<Type<unknown>>>;
 
+/** Fetches those that a login may open. */
+export const loadLoginDialogs = () =>
+  Promise.all([
+    dialogs.sms(),
+    dialogs.equipment(),
+    dialogs.totp(),
+    dialogs.jurisdiction(),
+    dialogs.smsFactor(),
+  ]);
+
 /** The server asks during a login, which may go on while the first screen comes. */
 const atLogin = { isUnasked: true };
 
