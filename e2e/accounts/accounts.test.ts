@@ -123,13 +123,15 @@ test('a refused name and a refused hiding are told in the words of the server', 
   await choose(page, 'Practice', 'Rename');
   await page.getByLabel('New name').fill('Rude');
   refuse('Choose a kinder name');
+  broker.controls.holdAnswers();
   await page.getByLabel('New name').press('Enter');
-  await expect(page.locator('kx-toast')).toContainText('Choose a kinder name');
-  await expect(card(page, 'Practice')).toBeVisible();
-  await expect(page.locator('kx-toast')).toHaveCount(0);
+  await expect(page.locator('ion-modal')).toHaveCount(0);
   refuse('Not this one');
   await choose(page, 'Main account', 'Hide');
-  await expect(page.locator('kx-toast')).toContainText('Not this one');
+  broker.controls.releaseAnswers();
+  for (const reason of ['Choose a kinder name', 'Not this one'])
+    await expect(page.locator('kx-toast', { hasText: reason })).toBeVisible();
+  await expect(card(page, 'Practice')).toBeVisible();
   await expect(cards(page)).toHaveCount(6);
 });
 

@@ -243,7 +243,7 @@ const closesPlan = ({ vexoadvisingPortfolioId }: Account) => vexoadvisingPortfol
 
 /** The server notifies the changed account. */
 export const updateServerAccount$ = commandEffect(updateServerAccount, {
-  order: 'newest',
+  order: 'together',
   until: [clearAccounts],
   call: () => {
     const accounts = injectCommands(AccountsService);
