@@ -53,6 +53,17 @@ test('keeps values until something that counts as false is written', async ({ pa
   expect(read).toEqual([[undefined], [null], 1, [null], [undefined]]);
 });
 
+test('takes away all entries whose keys begin alike, and no other', async ({ page }) => {
+  const left = await page.evaluate(async (name) => {
+    const store = database.getStorage(name);
+    const keys = ['ch_A_1_60_5', 'ch_A_1_60_12', 'ch_AB_1_60_5'];
+    for (const key of keys) await values(store.setItem(key, key));
+    await values(store.removeItems('ch_A_'));
+    return Promise.all(keys.map((key) => values(store.getItem(key))));
+  }, CHART);
+  expect(left).toEqual([[undefined], [undefined], ['ch_AB_1_60_5']]);
+});
+
 test('loses none of the changes that overlap', async ({ page }) => {
   const document = await page.evaluate(async (name) => {
     const store = database.getStorage(name);

@@ -19,6 +19,8 @@ export interface LocalStore {
   /** Reads and writes back in one piece, so that changes that overlap don't undo each other. */
   changeItem<Value>(key: string, change: (value: Value | undefined) => Value): Observable<null>;
   removeItem(key: string): Observable<null>;
+  /** Takes away each entry whose key begins so. */
+  removeItems(beginning: string): Observable<null>;
   clearStorage(): Observable<null>;
 }
 
@@ -45,6 +47,11 @@ export class IndexedDbStorageService {
           request.onsuccess = () => put(store, key, change(request.result), done);
         }),
       removeItem: (key) => setItem(key, null),
+      removeItems: (beginning) =>
+        write((store, done) => {
+          const keys = IDBKeyRange.bound(beginning, `${beginning}\uffff`);
+          store.delete(keys).onsuccess = done;
+        }),
       clearStorage: () => write((store, done) => (store.clear().onsuccess = done)),
     };
   }

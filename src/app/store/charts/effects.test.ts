@@ -12,7 +12,9 @@ import { Datasource, Feed, FeedRule } from '@sdk/aggregator/feeds';
 import { ChartService } from '@sdk/charts/chart-service';
 import { ChartHistory } from '@sdk/charts/history';
 import { ChartTimeframe } from '@sdk/charts/timeframes';
+import { ChartEvents, Split } from '@sdk/events/corporate-events';
 import { Instrument } from '@sdk/instruments/instrument';
+import { addChartEvents } from '../events/actions';
 import { addFeedsAndDatasources } from '../feeds/actions';
 import { aggregatorReducer } from '../feeds/reducer';
 import { addInstruments } from '../instruments/actions';
@@ -29,6 +31,8 @@ describe('the history of a chart', () => {
     getStorage: () => ({
       getItem: (key: string) => of(kept.get(key)),
       setItem: (key: string, value: unknown) => of(kept.set(key, value)),
+      removeItems: (beginning: string) =>
+        of([...kept.keys()].filter((key) => key.startsWith(beginning)).forEach((key) => kept.delete(key))),
     }),
   };
   const chartHistory = vi.fn();
@@ -104,6 +108,24 @@ describe('the history of a chart', () => {
     expect([...kept.keys()]).toEqual(['ch_EURUSD_3_60_57']);
     ask('EURUSD', 57);
     expect(block()).toMatchObject({ blockId: 57, previousBlockId: 56, datasourceId: 3, close: [1000.22] });
+  });
+
+  it('fetches the older bars again after a split, until a day later', () => {
+    const split = Date.UTC(2026, 5, 10);
+    const events = fill(ChartEvents, { splits: [fill(Split, { symbol: 'EURUSD', date: split })] });
+    for (const [hours, requests] of [
+      [-1, 1],
+      [1, 2],
+      [23, 3],
+      [25, 4],
+      [26, 4],
+      [900, 4],
+    ] as const) {
+      vi.setSystemTime(split + hours * 3_600_000);
+      store.dispatch(addChartEvents({ items: events }));
+      ask('EURUSD', 57);
+      expect(chartHistory).toHaveBeenCalledTimes(requests);
+    }
   });
 
   it('fetches what it can no longer read', () => {

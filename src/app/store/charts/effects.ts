@@ -22,6 +22,7 @@ import { ChartService } from '@sdk/charts/chart-service';
 import { type ChartBlock, decodeOhlcBlock } from '@sdk/charts/history-block';
 import { injectCommands } from '@sdk/inject-commands';
 import type { Instrument } from '@sdk/instruments/instrument';
+import { addChartEvents } from '../events/actions';
 import { selectDatasourceForInstrumentFeed } from '../feeds/selectors';
 import { selectInstrument } from '../instruments/selectors';
 import { chartDataReceived, loadChartData } from './actions';
@@ -60,6 +61,18 @@ export const loadHistory$ = createEffect(
     );
   },
   { functional: true },
+);
+
+/** The chart's events come after its newest bars, and mostly before the client scrolls back to older ones. */
+export const dropBarsFromBeforeSplit$ = createEffect(
+  () => {
+    const cache = historyCache();
+    return inject(Actions).pipe(
+      ofType(addChartEvents),
+      concatMap(({ items }) => cache.dropOutdated(items.splits ?? [])),
+    );
+  },
+  { functional: true, dispatch: false },
 );
 
 /** Only the newest block still grows: every other one is fetched once and then read from the local database. */

@@ -1,8 +1,21 @@
 import { inject } from '@angular/core';
-import { catchError, EMPTY, ignoreElements, map, type Observable, of, timeout } from 'rxjs';
+import {
+  catchError,
+  concat,
+  concatMap,
+  EMPTY,
+  filter,
+  ignoreElements,
+  map,
+  type Observable,
+  of,
+  timeout,
+} from 'rxjs';
 import { IndexedDbStorageService, IndexedDbStoreName } from '@core/storage/indexed-db-storage.service';
 import type { ChartHistory } from '@sdk/charts/history';
 import { timeframeToMinutes } from '@sdk/charts/timeframes';
+import type { Split } from '@sdk/events/corporate-events';
+import { areFromBeforeSplit } from './model';
 
 type StoredHistory = Readonly<Omit<ChartHistory, 'backingObject' | `_mem_${number}`>>;
 
@@ -36,6 +49,20 @@ const PATIENCE = 3000;
 export function historyCache() {
   const blocks = inject(IndexedDbStorageService).getStorage(IndexedDbStoreName.CHART);
   return {
+    /** Drops what was kept of an instrument before its shares were split. */
+    dropOutdated: (splits: readonly Split[]): Observable<never> => {
+      const symbol = splits[0]?.symbol;
+      if (!symbol) return EMPTY;
+      const key = `split_${symbol}`;
+      const now = Date.now();
+      return blocks.getItem<number>(key).pipe(
+        filter((checkedAt = 0) => areFromBeforeSplit(splits, checkedAt, now)),
+        concatMap(() => concat(blocks.removeItems(`ch_${symbol}_`), blocks.setItem(key, now))),
+        timeout(PATIENCE),
+        ignoreElements(),
+        catchError(() => EMPTY),
+      );
+    },
     read: <Block>(key: string, decode: (history: StoredHistory) => Block): Observable<Block | null> =>
       blocks.getItem<string>(key).pipe(
         timeout(PATIENCE),

@@ -1,5 +1,6 @@
 import type { IndicatorSettings, SettingValue } from '@chart-api';
 import type { ChartBlock } from '@sdk/charts/history-block';
+import type { Split } from '@sdk/events/corporate-events';
 import type { ChartTimeframe } from '@sdk/charts/timeframes';
 
 export interface ChartSettings {
@@ -70,6 +71,15 @@ export const noBars = (
   time: [],
   volume: [],
 });
+
+const DAY = 86_400_000;
+
+/**
+ * Whether bars that were kept at `checkedAt` may be in prices from before a split of the shares. The server tells older
+ * bars in new prices too, but not when it has begun to: a day later it has.
+ */
+export const areFromBeforeSplit = (splits: readonly Pick<Split, 'date'>[], checkedAt: number, now: number) =>
+  splits.some(({ date }) => date !== null && date <= now && checkedAt < date + DAY);
 
 /** Bids as a feed shows them: it adds whole units of the price's last digit, as to a quote. */
 export function markedBids(prices: readonly number[], markup: number, digits: number): number[] {
