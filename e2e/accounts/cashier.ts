@@ -20,6 +20,7 @@ export async function openCashier({ port }: Broker, email: string) {
   const transactions = (account: number) =>
     ask<{ list: PersonalTransaction[] }>(`GET wallet/${account}/transaction`);
   return {
+    transactions,
     deposit: (account: number, amount: number) => ask(`POST wallet/${account}/deposit`, { amount }),
     withdraw: (account: number, amount: number) => ask(`POST wallet/${account}/withdraw`, { amount }),
     async cancelNewest(account: number) {
