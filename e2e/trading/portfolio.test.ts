@@ -141,19 +141,24 @@ test('cuts no figure off, however large the letters are', async ({ page, books }
   }
 });
 
-test('lists no orders of the account that the client has left', async ({ page, broker }) => {
-  await enter(page, '/accounts');
-  await expect(button(page, 'Euro account')).toBeVisible();
-  broker.controls.answerLate(5000, commands.tradingGetAccountsStats.id);
-  await button(page, 'Euro account').click();
-  await visit(page, '/portfolio/orders');
-  const orders = page.locator('kx-order-item');
-  await expect(orders.first()).toBeVisible();
-  broker.controls.answerLate(3000, commands.tradingOrderGetList.id);
-  await expect(page.getByRole('heading', { name: 'EUR' })).toBeVisible();
-  await expect(orders).toHaveCount(0, { timeout: 1500 });
-  await expect(orders.first()).toBeVisible();
-});
+for (const [segment, figures, late] of [
+  ['orders', 'kx-order-item', commands.tradingOrderGetList],
+  ['history', 'kx-history-sums dd', commands.tradingTradesGetSum],
+] as const) {
+  test(`shows nothing under ${segment} of the account that the client has left`, async ({ page, broker }) => {
+    await enter(page, '/accounts');
+    await expect(button(page, 'Euro account')).toBeVisible();
+    broker.controls.answerLate(5000, commands.tradingGetAccountsStats.id);
+    await button(page, 'Euro account').click();
+    await visit(page, `/portfolio/${segment}`);
+    const shown = page.locator(figures);
+    await expect(shown.first()).toBeVisible();
+    broker.controls.answerLate(3000, late.id);
+    await expect(page.getByRole('heading', { name: 'EUR' })).toBeVisible();
+    await expect(shown).toHaveCount(0, { timeout: 1500 });
+    await expect(shown.first()).toBeVisible();
+  });
+}
 
 test.describe(() => {
   test.use({ timezoneId: 'UTC' });

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { createSelector, Store } from '@ngrx/store';
-import { filter } from 'rxjs';
+import { filter, skipWhile, startWith, switchMap } from 'rxjs';
 import { createFromNumber, type Decimal } from '@core/codec/decimals';
-import { selectCurrentAccountCurrencyDigits } from '@store/accounts/selectors';
+import { selectCurrentAccountCurrencyDigits, selectCurrentAccountId } from '@store/accounts/selectors';
 import {
   selectHistoryError,
   selectPaymentsSum,
@@ -31,7 +31,10 @@ const selectSums = createSelector(
   },
 );
 
-/** What the period has brought. The sums of the last period stay until those of the next are there, or have failed. */
+/**
+ * What the period has brought. The sums of the last period stay until those of the next are there, or have failed, but
+ * make way for those of another account.
+ */
 @Component({
   selector: 'kx-history-sums',
   imports: [FiguresComponent, StatsLoadingComponent],
@@ -46,5 +49,18 @@ const selectSums = createSelector(
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class HistorySumsComponent {
-  protected readonly sums = toSignal(inject(Store).select(selectSums).pipe(filter(Boolean)));
+  private readonly store = inject(Store);
+
+  protected readonly sums = toSignal(
+    this.store.select(selectCurrentAccountId).pipe(
+      switchMap((_, moves) =>
+        this.store.select(selectSums).pipe(
+          // the list loads them anew, but hears of the new account at the same moment
+          skipWhile((sums) => moves > 0 && !!sums),
+          filter(Boolean),
+          startWith(undefined),
+        ),
+      ),
+    ),
+  );
 }
