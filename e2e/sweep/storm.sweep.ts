@@ -21,8 +21,8 @@ const SEED = process.env['SEED'] ?? 'storm';
  */
 const PASSING = 'kx-toast-stack, ion-toast, button:has(> kx-deal-item.bg-pressed), kx-market-status';
 
-/** One that was made elsewhere stands at the end of its list until that is loaded anew. */
-const inAnyOrder = ['transactions'];
+/** What has come in elsewhere stands at the end of its list until that is loaded anew. */
+const inAnyOrder = ['transactions', 'copy-subscriptions'];
 
 async function linesOn(page: Page): Promise<string[]> {
   await page.addStyleTag({ content: `${PASSING} { display: none }` });
@@ -34,7 +34,15 @@ async function linesOn(page: Page): Promise<string[]> {
         .filter((input) => input.checkVisibility())
         .map(({ value, checked, disabled }) => `field: ${disabled || value} ${checked}`),
     );
-  return [...text.split('\n').filter((line) => line.trim()), ...fields, ...(await heldByChart(page))];
+  const curves = await page
+    .locator('kx-sections canvas, kx-trader canvas, kx-portfolio-chart canvas')
+    .evaluateAll((drawn: HTMLCanvasElement[]) => drawn.map((canvas) => canvas.toDataURL().slice(-60)));
+  return [
+    ...text.split('\n').filter((line) => line.trim()),
+    ...fields,
+    ...curves,
+    ...(await heldByChart(page)),
+  ];
 }
 
 /** The order ticket works out its figures whenever something is typed, and not with each price. */
