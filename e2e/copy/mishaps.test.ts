@@ -223,3 +223,39 @@ test('the fees go to the account that is published', async ({ page, broker, sent
     Object.values(sent(saveAccount)[0]!).filter((value) => value === `${accounts.dollars}`),
   ).toHaveLength(2);
 });
+
+test('what is saved late stays with its account', async ({ page, broker }) => {
+  const dialog = topDialog(page);
+  const toast = page.locator('kx-toast');
+  const goOnWith = async (account: string, address: string) => {
+    await page.keyboard.press('Escape');
+    await expectDialogs(page, 0);
+    await visit(page, '/accounts');
+    await page.locator('kx-account-card', { hasText: account }).click();
+    await visit(page, address);
+  };
+  await enterAsInvestor(page, '/copy/overview/mystrategy');
+  await button(page, 'Publish a strategy').click();
+  await dialog.getByLabel('Strategy name').fill('Mine');
+  await dialog.getByLabel('Description').fill('All my own work');
+  await button(dialog, 'Next').click();
+  await button(dialog, 'Next').click();
+  await dialog.getByRole('switch').click();
+  await dialog.getByLabel(/Minimum equity/).fill('150');
+  broker.controls.answerLate(6000, saveAccount.id);
+  await button(dialog, 'Confirm').click();
+  await goOnWith('Euros', '/copy/overview/mystrategy');
+  await expect(button(page, 'Publish a strategy')).toBeVisible();
+  await expect(toast).toContainText(['Your changes are saved.']);
+  await expect(button(page, 'Publish a strategy')).toBeVisible();
+  await toast.click();
+
+  await visit(page, `/copy/trader/${QUIET}`);
+  await button(page, 'Subscribe').click();
+  broker.controls.answerLate(6000, subscribe.id);
+  await button(dialog, 'Confirm').click();
+  await goOnWith('Dollars', `/copy/trader/${QUIET}`);
+  await expect(button(page, 'Subscribe')).toBeVisible();
+  await expect(toast).toContainText(['Your changes are saved.']);
+  await expect(button(page, 'Subscribe')).toBeVisible();
+});

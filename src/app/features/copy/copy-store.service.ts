@@ -40,6 +40,11 @@ export class CopyStoreService {
     if (accountId) this.store.dispatch(Copy.loadRating({ accountId }));
   }
 
+  /** After a change, unless the client has gone on to another account by then. */
+  reloadStrategy(accountId: number): void {
+    if (accountId === this.currentAccountId()) this.store.dispatch(Copy.loadStrategy({ accountId }));
+  }
+
   showFavoritesRating(favoritesOnly: boolean): void {
     const accountId = this.currentAccountId();
     if (accountId) this.store.dispatch(Copy.loadFavoritesRating({ accountId, favoritesOnly }));

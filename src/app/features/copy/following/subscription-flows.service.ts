@@ -6,8 +6,10 @@ import { AppRoutes } from '@core/app-routes';
 import { answerOf } from '@core/network/answer-of';
 import { pathOf } from '@core/path-of';
 import { CopyTradeStatus } from '@sdk/trading/enums';
+import { selectShownAccountId } from '@store/accounts/selectors';
 import { loadTraderDetails } from '@store/copy/actions';
 import type { TraderInvestorInfo } from '@store/copy/model';
+import { selectCopyTrader } from '@store/copy/selectors';
 import type { SendOnce } from '@ui/actions/send-once';
 import { ApplicableAccountsService } from '../applicable-accounts.service';
 import { CopyActionService } from '../copy-action.service';
@@ -27,6 +29,8 @@ export class SubscriptionFlows {
   private readonly actionService = inject(CopyActionService);
   private readonly copyModalService = inject(CopyModalService);
   private readonly applicableAccounts = inject(ApplicableAccountsService);
+  private readonly shown = this.store.selectSignal(selectCopyTrader);
+  private readonly currentAccountId = this.store.selectSignal(selectShownAccountId);
 
   subscribe(traderId: number, { accountId }: Pick<TraderInvestorInfo, 'accountId'>): Promise<void> {
     return this.openForm({ state: 'new', traderId, investorId: accountId, scope: false });
@@ -57,7 +61,7 @@ export class SubscriptionFlows {
 
   async pause(traderId: number, { accountId }: TraderInvestorInfo): Promise<void> {
     if (await firstValueFrom(this.copyModalService.showPauseModal(traderId, accountId)))
-      this.reload(traderId, accountId);
+      this.renew(traderId, accountId);
   }
 
   /** Has no dialog to show its failure in, and so gives it back, ready to show, if the button still stands. */
@@ -70,14 +74,14 @@ export class SubscriptionFlows {
       name: 'tandix.subscribe.unpause',
       request: this.actionService.unpauseSubscription(traderId, accountId),
       done: 'tandix.request.done',
-      onDone: () => this.reload(traderId, accountId),
+      onDone: () => this.renew(traderId, accountId),
     });
     return outcome && outcome.state !== 'done' ? outcome.text : undefined;
   }
 
   async unsubscribe(traderId: number, { accountId }: TraderInvestorInfo): Promise<void> {
     const hasEnded = await firstValueFrom(this.copyModalService.showUnsubscriptionModal(traderId, accountId));
-    if (!hasEnded || !this.isShown(traderId)) return;
+    if (!hasEnded || !this.isStillAt(traderId, accountId)) return;
     await this.actionService.navigate([
       AppRoutes.COPY,
       AppRoutes.COPY_OVERVIEW,
@@ -103,7 +107,17 @@ export class SubscriptionFlows {
   private async openForm(data: SubscribeFormData): Promise<void> {
     if (!this.isShown(data.traderId)) return;
     if (await firstValueFrom(this.actionService.openSubscriptionOptions(data)))
-      this.reload(data.traderId, data.investorId);
+      this.renew(data.traderId, data.investorId);
+  }
+
+  private renew(traderId: number, accountId: number): void {
+    if (this.isStillAt(traderId, accountId)) this.reload(traderId, accountId);
+  }
+
+  /** When an answer comes late, the client may look at the trader with another account. */
+  private isStillAt(traderId: number, accountId: number): boolean {
+    const shownAccountId = this.shown()?.investorInfo.accountId ?? this.currentAccountId();
+    return this.isShown(traderId) && shownAccountId === accountId;
   }
 
   /** When an answer comes late, the client may have gone on to another trader. */

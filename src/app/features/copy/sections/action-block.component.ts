@@ -1,9 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { Store } from '@ngrx/store';
 import { COMMON_ICONS } from '@core/tokens';
 import { CopyTradeSectionType } from '@sdk/arrangement/copy-trade-sections';
 import type { RichBlock } from '@sdk/arrangement/home-sections';
-import { loadStrategy } from '@store/copy/actions';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
 import { CopyActionService } from '../copy-action.service';
 import { CopyStoreService } from '../copy-store.service';
@@ -71,7 +69,6 @@ export class ActionBlockComponent {
   readonly block = input.required<Block>();
 
   protected readonly icons = inject(COMMON_ICONS);
-  private readonly store = inject(Store);
   private readonly storeService = inject(CopyStoreService);
   private readonly actionService = inject(CopyActionService);
   private readonly offers = inject(OfferFlows);
@@ -81,6 +78,6 @@ export class ActionBlockComponent {
     const current = this.storeService.currentAccountId();
     if (action === 'deposit' && current) await this.actionService.openDeposit(current);
     const accountId = action === 'offer' && (await this.offers.create());
-    if (accountId) this.store.dispatch(loadStrategy({ accountId }));
+    if (accountId) this.storeService.reloadStrategy(accountId);
   };
 }

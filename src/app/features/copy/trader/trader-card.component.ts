@@ -21,6 +21,7 @@ import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
 import { ScrollDirective } from '@ui/scroll/scroll.directive';
 import { type NotificationModel, NotificationComponent } from '@ui/status/notification.component';
 import { APPLICABLE_ACCOUNTS, ApplicableAccountsService } from '../applicable-accounts.service';
+import { CopyStoreService } from '../copy-store.service';
 import { SubscriptionFlows } from '../following/subscription-flows.service';
 import { TraderActionsComponent } from '../following/trader-actions.component';
 import { OfferFlows } from '../offers/offer-flows.service';
@@ -72,6 +73,7 @@ export class TraderCardComponent extends ConnectionAwareBase {
   readonly actions = input<readonly TandixSubscriptionAction[]>([]);
 
   private readonly router = inject(Router);
+  private readonly storeService = inject(CopyStoreService);
   private readonly offers = inject(OfferFlows);
   private readonly subscriptions = inject(SubscriptionFlows);
   private readonly timeFilter = this.store.selectSignal(selectCopyTraderFilter);
@@ -142,7 +144,7 @@ export class TraderCardComponent extends ConnectionAwareBase {
       );
       if (!saved) return;
       if (investor) this.reloadFor(investor.accountId);
-      else this.store.dispatch(Copy.loadStrategy({ accountId: saved }));
+      else this.storeService.reloadStrategy(saved);
     }
   };
 
