@@ -66,6 +66,7 @@ export const heldByChart = (page: Page): Promise<string[]> =>
       line('bar', [timeStamps, openData, closeData, volData]);
     return [
       line('chart', [chart!.getSymbol(), store.period, store.digits, chartType, mode]),
+      line('in view', [chart!.getVisibleLength(), chart!.getVisibleRightOffset()]),
       ...Array.from({ length: 20 }, (_, age) => bar(valuesAt(store, newest - age))),
       ...allPanes.flatMap(({ key, layers }) =>
         layers.map(({ key: layer, legend, store: own }) =>

@@ -33,6 +33,12 @@ export const chartActs: Readonly<Record<string, Act>> = {
     broker.advance(pick([1, 8, 60]) * HOUR);
     await show(page, true);
   },
+  // and back: the bars keep their width
+  async turns({ page }) {
+    const { width, height } = page.viewportSize()!;
+    await page.setViewportSize({ width: height, height: width });
+    await page.setViewportSize({ width, height });
+  },
   async looksElsewhere({ page, address, pick }) {
     await visit(page, `/chart/view/${pick(['TSLA.nq', 'EURUSD', 'BTCUSD'])}`);
     await visit(page, address);
