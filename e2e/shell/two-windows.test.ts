@@ -1,6 +1,7 @@
 import type { BrowserContext, Page } from '@playwright/test';
 import { tokenOf } from '../../broker/users/people';
-import { expect, show, test, visit } from '../support/fixtures';
+import { switchAccount } from '../market/market-client';
+import { button, expect, show, test, visit } from '../support/fixtures';
 import { watchLine } from '../support/line';
 import { atHome, logIn, logInMember, logOut, submitLogin } from '../support/session';
 import { stored } from '../support/storage';
@@ -88,7 +89,9 @@ test('who logs in beside another client takes his place whole', async ({ page, c
 test('the client of a link stays beside the one who is remembered', async ({ page, broker }) => {
   const line = watchLine(page);
   await enter(page, 'trader');
-  const token = await stored(page, 'app_token');
+  await switchAccount(page, 'Practice');
+  const kept = () => Promise.all([stored(page, 'app_token'), stored(page, 'app_current_account')]);
+  const his = await kept();
   await page.goto(`/home?token=${tokenOf('trading', { login: 'trvx-10033' })}`);
   await expect(page.locator('body')).toContainText(nameOf('investor'));
   for (let look = 0; look < 2; look++) {
@@ -97,11 +100,29 @@ test('the client of a link stays beside the one who is remembered', async ({ pag
     await visit(page, look ? '/more' : '/home');
     await expect(page.locator('body')).toContainText(nameOf('investor'));
   }
+  await switchAccount(page, 'Euros');
   // only who listens hears of the end
   await line.rests();
   const loaded = page.waitForEvent('load');
   broker.controls.endSession('investor@orvexa.test');
   await loaded;
   await expect(page.locator('body')).toContainText(nameOf('trader'));
-  expect(await stored(page, 'app_token')).toBe(token);
+  expect(await kept()).toEqual(his);
+});
+
+test('a window that logs out late takes nothing from the client who has followed', async ({
+  page,
+  context,
+}) => {
+  await enter(page, 'trader');
+  const other = await changeOver(context, 'trader', 'investor');
+  await switchAccount(other, 'Euros');
+  const his = await stored(other, 'app_current_account');
+  await page.getByRole('button', { name: 'More', exact: true }).click();
+  await page.locator('kx-hub-main kx-user-profile-card').click();
+  const loaded = page.waitForEvent('load');
+  await button(page, 'Log out').click();
+  await loaded;
+  await expect(page.locator('body')).toContainText(nameOf('investor'));
+  expect(await stored(page, 'app_current_account')).toBe(his);
 });

@@ -94,12 +94,17 @@ export class StoredLogin {
     return this.inTurn(() => this.change({ key: LK2_BEARER_TOKEN, value: token }));
   }
 
+  /** Whether what is stored of a client is this page's own, and not that of one who has logged in beside it. */
+  isKept(): Observable<boolean> {
+    if (this.isBorrowed) return of(false);
+    return this.kept().pipe(map((found) => !this.known || isSame(found, this.known)));
+  }
+
   remove(): Observable<unknown> {
     if (this.isBorrowed) return of(null);
-    const isOurs = (found: Login) => !this.known || isSame(found, this.known);
     const nothing = [AUTHORIZATION_TOKEN, AUTH_SERVER, LK2_BEARER_TOKEN].map((key) => ({ key, value: null }));
     return this.inTurn(() =>
-      this.kept().pipe(switchMap((found) => (isOurs(found) ? this.change(...nothing) : of(null)))),
+      this.isKept().pipe(switchMap((isOurs) => (isOurs ? this.change(...nothing) : of(null)))),
     );
   }
 

@@ -406,8 +406,11 @@ export class AuthService {
 
   /** The next connection logs in as a guest. The caller leaves the screen. */
   onLogout(): void {
+    this.stored
+      .isKept()
+      .pipe(filter(Boolean))
+      .subscribe(() => this.storage.removeItem(StorageKeys.CURRENT_ACCOUNT));
     this.clearAuthData();
-    this.storage.removeItem(StorageKeys.CURRENT_ACCOUNT);
     this.endSession('Logout');
     // while the connection is still open: the server is to forget the login
     this.store.dispatch(logoutUser());

@@ -21,6 +21,7 @@ import { backendErrorUpdate, clientReady } from '@core/state/actions';
 import { selectIsGuestSession } from '@core/state/selectors';
 import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
+import { StoredLogin } from '@core/storage/stored-login';
 import { LOGGER } from '@core/tokens';
 import type { Account } from '@sdk/accounts/account';
 import { AccountsService } from '@sdk/accounts/accounts-service';
@@ -159,11 +160,17 @@ export const changeCurrentAccount$ = commandEffect(changeCurrentAccount, {
     const sorting = store.selectSignal(selectOrdersSortingValue);
     const isGuest = store.selectSignal(selectIsGuestSession);
     const logger = inject(LOGGER);
+    const login = inject(StoredLogin);
     const figures = injectFigures();
     const notified = injectCommands(TradingService).onAccountStats();
     // a storage that is full or blocked must not keep anybody on his account
     const remember = (id: unknown) =>
-      storage.setItem(StorageKeys.CURRENT_ACCOUNT, id).pipe(logFailure(logger), defaultIfEmpty(undefined));
+      login.isKept().pipe(
+        filter(Boolean),
+        switchMap(() => storage.setItem(StorageKeys.CURRENT_ACCOUNT, id)),
+        logFailure(logger),
+        defaultIfEmpty(undefined),
+      );
     return ({ accountId }) =>
       figures(accountId).pipe(
         map((stat) => ({ stat, error: undefined })),
