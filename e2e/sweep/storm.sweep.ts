@@ -32,7 +32,7 @@ async function linesOn(page: Page): Promise<string[]> {
     .evaluateAll((inputs: HTMLInputElement[]) =>
       inputs
         .filter((input) => input.checkVisibility())
-        .map(({ value, checked, disabled }) => `field: ${disabled || value} ${checked}`),
+        .map((input) => `field: ${input.matches(':disabled') || input.value} ${input.checked}`),
     );
   const curves = await page
     .locator('kx-sections canvas, kx-trader canvas, kx-portfolio-chart canvas')
