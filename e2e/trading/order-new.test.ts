@@ -148,7 +148,11 @@ test('tells of an order that is refused, slow or without an answer, and sends no
   await expect(ticket.dialog).toContainText('Look for it in your orders');
   await ticket.dismiss();
 
-  // a tap during a login counts, unless the client goes on typing
+  // a tap whose answer is lost counts, and so does one during a login, unless the client goes on typing
+  broker.controls.cutAt(CALCULATION);
+  await ticket.place.click();
+  await ticket.button('Confirm').waitFor({ timeout: 15_000 });
+  await ticket.dismiss();
   await beforeLogin(page, broker, () => ticket.place.click());
   await ticket.button('Confirm').waitFor();
   await ticket.dismiss();

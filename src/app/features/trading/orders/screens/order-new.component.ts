@@ -26,6 +26,7 @@ import { CoreStoreService } from '@core/state/core-store.service';
 import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
 import type { Account } from '@sdk/accounts/account';
 import { selectCurrentAccount, selectHasNoAccount, selectSettledAccountId } from '@store/accounts/selectors';
+import { askWhenReady } from '@store/effects';
 import { selectInstrumentRule } from '@store/instrument-rules/selectors';
 import { selectSavedVolume } from '@store/orders/selectors';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
@@ -88,6 +89,7 @@ export class OrderNewComponent extends OrderFormBase {
   private readonly orderModals = inject(OrderModalService);
   private readonly blocks = inject(TradingBlockService);
   private readonly ready$ = inject(CoreStoreService).onceReady$;
+  private readonly askWhenReady = askWhenReady();
   private readonly sender = inject(Sender);
 
   protected readonly sides = ['sell', 'buy'] as const;
@@ -158,8 +160,7 @@ export class OrderNewComponent extends OrderFormBase {
   protected readonly placeOrder = () => {
     this.hasPlacingFailed.set(false);
     this.renewExpirations();
-    return this.ready$.pipe(
-      switchMap(() => this.recalculateFields()),
+    return this.askWhenReady(() => this.recalculateFields()).pipe(
       takeUntil(merge(this.orderForm.valueChanges, this.orderService.symbolFeedPair$.pipe(skip(1)))),
       filter(() => this.canPlace()),
       switchMap(({ orderMargin }) => {
