@@ -4,6 +4,7 @@ import { firstValueFrom as one } from 'rxjs';
 import { createFromNumber, type Decimal } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import { Account } from '@sdk/accounts/account';
+import { WatchlistInstrument } from '@sdk/instruments/watchlist';
 import type { Deal } from '@sdk/trading/deal';
 import { CopyTradeStatus, oppositeOf } from '@sdk/trading/enums';
 import { Order } from '@sdk/trading/order';
@@ -30,6 +31,7 @@ export interface Scene {
 /** The world's shortest step in which everybody is told of everything. */
 export const SECOND = 1000;
 const MINUTE = 60 * SECOND;
+const HOUR = 60 * MINUTE;
 const symbols = ['EURUSD', 'GBPUSD', 'TSLA.nq', 'BTCUSD', 'XAUUSD'];
 const screens = [
   '/home',
@@ -52,6 +54,13 @@ const change = ({ books, pick }: Scene, values: Partial<Account>) =>
   one(books.accounts.accountUpdate(fill(Account, { id: pick(books.all).id!, ...values })));
 
 export type Act = (scene: Scene) => Promise<unknown>;
+
+async function isAway({ page, broker }: Scene, milliseconds: number) {
+  await show(page, false);
+  broker.advance(milliseconds);
+  await pause(300);
+  await show(page, true);
+}
 
 /** What can happen while a client looks at a screen: on his other device, in the market, to his line, by his hand. */
 export const acts: Readonly<Record<string, Act>> = {
@@ -105,12 +114,7 @@ export const acts: Readonly<Record<string, Act>> = {
   },
   lags: async ({ broker, pick }) => broker.answerLate(pick([0, 200, 900])),
 
-  async pauses({ page, broker }) {
-    await show(page, false);
-    broker.advance(2 * MINUTE);
-    await pause(300);
-    await show(page, true);
-  },
+  pauses: (scene) => isAway(scene, 2 * MINUTE),
   async leaves({ page, address, pick }) {
     await visit(page, pick(screens));
     await pause(pick([0, 300]));
@@ -205,5 +209,66 @@ export const investorActs: typeof acts = {
     const { name } = pick(models);
     const plan = { accountId: books.account('Euro').id!, portfolioId: idOf(name), watchlistName: name };
     return one(books.accounts.accountVexoadvisingSelect(plan));
+  },
+};
+
+async function changeList(
+  scene: Scene,
+  change: (rows: WatchlistInstrument[], scene: Scene) => WatchlistInstrument[],
+) {
+  const service = scene.books.instruments;
+  const { id, name, instruments } = scene.pick(await one(service.instrumentGetUserWatchlists()));
+  const changed = change([...(instruments ?? [])], scene);
+  await one(service.instrumentUserWatchlistUpdate({ id: id!, name, instruments: changed }));
+}
+
+/** By the client's hand. What it reaches for may be gone, or covered by something that has just come. */
+const tap = (page: Page, name: string | RegExp) =>
+  page
+    .getByRole('button', { name })
+    .last()
+    .click({ timeout: 2 * SECOND })
+    .catch(() => {});
+
+async function closeDialogs(page: Page) {
+  for (let open = await page.locator('ion-modal').count(); open > 0; open--) {
+    await page.keyboard.press('Escape');
+    await pause(SECOND / 2);
+  }
+}
+
+/** The same for who looks at the market. */
+export const marketActs: typeof acts = {
+  'adds a row': (scene) =>
+    changeList(scene, (rows, { pick }) => {
+      const instrument = pick(['ETHUSD', 'AAPL.nq', 'GBPUSD', 'US30', 'NVDA.nq']);
+      const others = rows.filter((row) => row.instrument !== instrument);
+      return [...others, fill(WatchlistInstrument, { instrument, feedId: 1 })];
+    }),
+  'removes a row': (scene) =>
+    changeList(scene, (rows, { pick }) => {
+      const gone = pick(rows);
+      return rows.filter((row) => row !== gone);
+    }),
+  reorders: (scene) => changeList(scene, (rows) => rows.reverse()),
+  'makes a list': ({ books, pick }) =>
+    one(books.instruments.instrumentUserWatchlistCreate({ name: pick(['Oil', 'Tech']), instruments: [] })),
+  'marks up': async ({ broker, pick }) =>
+    broker.setMarkup(1, pick(['/', '/Forex/']), -pick([0, 50, 900]), pick([0, 50, 900])),
+  /** Whoever looks on hears of a new trading day only within a minute. */
+  sleeps: (scene) => isAway(scene, scene.pick([3, 9, 60]) * HOUR),
+
+  async searches({ page, pick }) {
+    await tap(page, /^Search/);
+    const field = page.locator('ion-modal input').first();
+    await field.fill(pick(['eur', 'tesla', 'zzz']), { timeout: 2 * SECOND }).catch(() => {});
+    await pause(pick([100, 700]));
+    await closeDialogs(page);
+  },
+  async edits({ page }) {
+    await tap(page, 'Options');
+    await tap(page, 'Edit list');
+    await tap(page, /^Remove/);
+    await closeDialogs(page);
   },
 };

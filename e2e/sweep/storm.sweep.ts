@@ -1,13 +1,14 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import { type Page, expect } from '@playwright/test';
 import { seeded } from '../../broker/market/random';
+import { show } from '../support/fixtures';
 import { flawsOf } from '../support/flaws';
 import { heldByChart, keepChart } from '../support/held';
 import { watchLine } from '../support/line';
 import { addressOf, clients, idsAt, screens, startAt } from '../support/screens';
 import { openCashier } from '../accounts/cashier';
 import { openBooks } from '../trading/portfolio-books';
-import { acts, investorActs, memberActs, type Scene, SECOND, tradingActs } from './acts';
+import { acts, investorActs, marketActs, memberActs, type Scene, SECOND, tradingActs } from './acts';
 import { chartActs } from './chart-acts';
 import { test } from './still-world';
 
@@ -23,6 +24,9 @@ const PASSING = 'kx-toast-stack, ion-toast, button:has(> kx-deal-item.bg-pressed
 
 /** What has come in elsewhere stands at the end of its list until that is loaded anew. */
 const inAnyOrder = ['transactions', 'copy-subscriptions'];
+
+/** Their prices are those of the last load, which each return to them begins. */
+const loadedOnReturn = ['home', 'guest-home'];
 
 async function linesOn(page: Page): Promise<string[]> {
   await page.addStyleTag({ content: `${PASSING} { display: none }` });
@@ -57,6 +61,7 @@ async function retypeVolume(page: Page) {
 }
 
 const investor = { login: 'trader@orvexa.test', acts: { ...acts, ...tradingActs, ...investorActs } };
+const { watchlist, dividends, splits, earnings } = screens.guest;
 const storms = [
   { ...investor, client: 'trader', screens: screens.trader },
   {
@@ -66,6 +71,25 @@ const storms = [
     screens: {
       chart: screens.guest['chart']!,
       'chart-trades': { ...screens.guest['chart']!, address: '/chart/view/TSLA.nq' },
+    },
+  },
+  {
+    ...investor,
+    client: 'trader',
+    acts: { ...acts, ...marketActs },
+    screens: { watchlist: watchlist!, 'own-list': { ...watchlist!, address: '/watchlists/:favourites' } },
+  },
+  {
+    ...investor,
+    client: 'guest',
+    // he has no account to switch to
+    acts: { ...acts, ...marketActs, switches: marketActs['searches']! } as typeof acts,
+    screens: {
+      'guest-home': screens.guest['guest-home']!,
+      'guest-watchlist': watchlist!,
+      dividends: dividends!,
+      splits: splits!,
+      earnings: earnings!,
     },
   },
   { ...investor, client: 'planHolder', screens: screens.planHolder },
@@ -111,6 +135,7 @@ for (const { client, login, acts, screens } of storms) {
         broker.controls.answerLate(0);
         await pause(SECOND);
         broker.controls.advance(SECOND);
+        if (loadedOnReturn.includes(name)) for (const visible of [false, true]) await show(page, visible);
         const after = await linesAtRest();
         await page.goto(address);
         expect.soft(after, `${round}: ${happened.join(', ')}`).toEqual(await linesAtRest());
