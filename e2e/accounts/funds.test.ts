@@ -243,6 +243,24 @@ test('transactions that could not be loaded are there after another try, and an 
   await expect(page).toHaveURL(/trading-platform-selection/);
 });
 
+test('a transaction is there also for who is still on his way back to its account', async ({
+  page,
+  broker,
+}) => {
+  await logInMember(page, 'funds@orvexa.test');
+  await visit(page, '/accounts/transactions');
+  const address = (await rows(page).first().getAttribute('href'))!;
+  await visit(page, '/accounts');
+  await button(page, 'Euros').click();
+  await expect(currentCard(page)).toContainText('Euros');
+  broker.controls.holdAnswers();
+  await button(page, 'Dollars').click();
+  await visit(page, address);
+  await expect(detail(page)).toBeVisible();
+  broker.controls.releaseAnswers();
+  await expect(detail(page)).toContainText('USD');
+});
+
 test('a withdrawal that needs a code is booked only with it', async ({ page, broker }) => {
   await page.goto('/accounts/transactions/withdraw?lkMode=lk2');
   await submitLogin(page, 'member-sms@orvexa.test');

@@ -20,7 +20,7 @@ import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import type { PersonalTransaction } from '@core/rest/wallet';
 import { decimalText } from '@core/text/number-text';
 import { COMMON_ICONS } from '@core/tokens';
-import { selectAccountStats } from '@store/accounts/selectors';
+import { selectAccountStats, selectCurrentAccountId, selectShownAccountId } from '@store/accounts/selectors';
 import { loadTransactions } from '@store/transactions/actions';
 import { selectTransactions, selectTransactionsMissing } from '@store/transactions/selectors';
 import { selectPersonalInfo } from '@store/verification/selectors';
@@ -206,9 +206,11 @@ export class TransactionInfoComponent {
   });
 
   constructor() {
+    const current = this.store.selectSignal(selectCurrentAccountId);
+    const shown = this.store.selectSignal(selectShownAccountId);
     effect(() => {
-      // none of this account's
-      if (this.transactions()?.has(this.params().get('id') ?? '') === false)
+      // none of this account's; while the client moves to another one, the list is still that of the former
+      if (current() === shown() && this.transactions()?.has(this.params().get('id') ?? '') === false)
         void this.router.navigate(historyRoute, { replaceUrl: true });
     });
   }
