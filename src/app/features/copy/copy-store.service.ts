@@ -80,10 +80,10 @@ export class CopyStoreService {
   favTheTrader(traderId: number, accountId: number, isFavorite: boolean): void {
     this.arrangement.arrangementCopyTradeSetFavorite({ accountId, traderId, isFavorite }).subscribe({
       next: () => {
-        // by now the page may show another trader, or the answer to an earlier tap
-        const shown = this.copyTraderInfo()?.traderInfo;
-        if (shown?.traderId === traderId && shown.isFavorite !== isFavorite)
-          this.store.dispatch(Copy.toggleTraderFav());
+        // by now the page may show another trader or account, or the answer to an earlier tap
+        const { traderInfo: trader, investorInfo: investor } = this.copyTraderInfo() ?? {};
+        const isStillShown = trader?.traderId === traderId && investor?.accountId === accountId;
+        if (isStillShown && trader.isFavorite !== isFavorite) this.store.dispatch(Copy.toggleTraderFav());
       },
       error: (error: unknown) => this.logger.error(`Favorite Flag Set Error: ${failureText(error)}`),
     });
