@@ -13,8 +13,8 @@ async function choose(page: Page, list: 'Timeframe' | 'Chart type', name: string
 }
 
 /**
- * What a client does on the chart's screen, beside all that happens anyway. A trade between the answers to the requests
- * for bars and for quotes is in neither: once in a while the newest volume lacks one.
+ * What a client does on the chart's screen, beside all that happens anyway. What is traded while the answers for bars and
+ * quotes are late may be missing from the newest bar's volume, and from that alone.
  */
 export const chartActs: Readonly<Record<string, Act>> = {
   // no shorter ones: the volume of the broker's last step before a new bar counts for that bar
