@@ -11,7 +11,7 @@ import { CopyActionService } from '../copy-action.service';
 import { CopyStoreService } from '../copy-store.service';
 import { type Saved, Saving } from '../dialog/saving';
 import { SavingDialogComponent } from '../dialog/saving-dialog.component';
-import { changeOf } from './subscription';
+import { outdatedText } from './subscription';
 
 const { Active, Paused, Unset } = CopyTradeStatus;
 
@@ -33,7 +33,7 @@ export type StopKind = keyof typeof kinds;
       confirmsOnEnter
       fill="outline"
       [confirmText]="key"
-      [outdated]="change()"
+      [outdated]="outdated()"
       [saving]="saving"
       (confirmed)="confirm()"
     >
@@ -60,8 +60,8 @@ export class StopFollowingComponent {
   protected readonly saving = new Saving(this.onSend, 'error.lk.errors/global_error');
   private readonly actionService = inject(CopyActionService);
   private readonly shown = inject(CopyStoreService).copyTraderInfo;
-  protected readonly change = computed(() =>
-    changeOf(this.shown(), { traderId: this.traderId(), investorId: this.investorId() }, this.row().from),
+  protected readonly outdated = computed(() =>
+    outdatedText(this.shown(), { traderId: this.traderId(), investorId: this.investorId() }, this.row().from),
   );
 
   protected async confirm(): Promise<void> {

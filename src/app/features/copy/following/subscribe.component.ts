@@ -25,7 +25,7 @@ import { TermsToggleComponent } from '../dialog/terms-toggle.component';
 import {
   CopyingMode,
   type SubscribeFormData,
-  changeOf,
+  outdatedText,
   subscriptionRequest,
   subscriptionRules,
 } from './subscription';
@@ -83,9 +83,9 @@ export class SubscribeComponent implements OnInit {
   });
 
   private readonly shown = inject(CopyStoreService).copyTraderInfo;
-  protected readonly change = computed(() => {
+  protected readonly outdated = computed(() => {
     const data = this.subscribeFormData();
-    return changeOf(this.shown(), data, data.state === 'new' ? [Unset] : [Active, Paused]);
+    return outdatedText(this.shown(), data, data.state === 'new' ? [Unset] : [Active, Paused]);
   });
 
   protected readonly hints = computed(() => {

@@ -66,8 +66,11 @@ export const subscriptionRequest = (
     volume: 0,
   });
 
-/** A text for a dialog whose trader's page shows by now another status than those that the dialog is for. */
-export function changeOf(
+/**
+ * Why a dialog must not be sent any more: the trader's page shows the subscription in none of the statuses that the
+ * dialog is for.
+ */
+export function outdatedText(
   shown: CopyTraderDetails | undefined,
   { traderId, investorId }: Pick<SubscribeFormData, 'traderId' | 'investorId'>,
   statuses: readonly CopyTradeStatus[],
