@@ -11,6 +11,7 @@ import { Order } from '@sdk/trading/order';
 import { idOf, models } from '../../broker/advice/portfolios';
 import type { Broker } from '../../broker/broker';
 import { QUIET } from '../../broker/copy/roster';
+import { pickFrom, seeded } from '../../broker/market/random';
 import type { openCashier } from '../accounts/cashier';
 import { cards } from '../accounts/screens';
 import { show, visit } from '../support/fixtures';
@@ -26,6 +27,12 @@ export interface Scene {
   /** Of the screen that the page is to end on. */
   readonly address: string;
   readonly pick: <Value>(list: readonly Value[]) => Value;
+}
+
+/** Picks at random, and the same each time for the same parts. `SEED=another` lets other things happen. */
+export function picker(...parts: readonly (string | number)[]): Scene['pick'] {
+  const random = seeded(process.env['SEED'] ?? 'storm', ...parts);
+  return (list) => pickFrom(random, list);
 }
 
 /** The world's shortest step in which everybody is told of everything. */

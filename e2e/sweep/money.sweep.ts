@@ -1,16 +1,14 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import { expect } from '@playwright/test';
-import { seeded } from '../../broker/market/random';
 import { openCashier } from '../accounts/cashier';
 import { button, visit } from '../support/fixtures';
 import { clients } from '../support/screens';
 import { openBooks } from '../trading/portfolio-books';
-import { acts, memberActs, type Scene } from './acts';
+import { acts, memberActs, picker } from './acts';
 import { test } from './still-world';
 
 const ROUNDS = 10;
 const LOGIN = 'funds@orvexa.test';
-const SEED = process.env['SEED'] ?? 'storm';
 
 const meanwhile = ['names', 'hides', 'opens an account', 'books', 'waits', 'looks', 'lags', 'cuts', 'pauses'];
 const bankDetails = {
@@ -32,8 +30,7 @@ test('money goes once, in the amount and to or from the account that the client 
   const choices = page.locator('kx-account-withdraw-select button');
   const sent: string[] = [];
   for (let round = 0; round < ROUNDS; round++) {
-    const random = seeded(SEED, 'money', round);
-    const pick: Scene['pick'] = (list) => list[Math.floor(random() * list.length)]!;
+    const pick = picker('money', round);
     const type = pick(['deposit', 'withdraw']);
     // known again by its amount
     const amount = 40 + round;

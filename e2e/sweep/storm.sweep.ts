@@ -1,6 +1,5 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import { type Page, expect } from '@playwright/test';
-import { seeded } from '../../broker/market/random';
 import { show } from '../support/fixtures';
 import { flawsOf } from '../support/flaws';
 import { heldByChart, keepChart } from '../support/held';
@@ -8,13 +7,12 @@ import { watchLine } from '../support/line';
 import { addressOf, clients, idsAt, screens, startAt } from '../support/screens';
 import { openCashier } from '../accounts/cashier';
 import { openBooks } from '../trading/portfolio-books';
-import { acts, investorActs, marketActs, memberActs, type Scene, SECOND, tradingActs } from './acts';
+import { acts, investorActs, marketActs, memberActs, picker, SECOND, tradingActs } from './acts';
 import { chartActs } from './chart-acts';
 import { test } from './still-world';
 
 const ROUNDS = 6;
 const ACTS = 10;
-const SEED = process.env['SEED'] ?? 'storm';
 
 /**
  * Toasts tell what has happened, a position that was closed stays in its list until that is loaded anew, and the hours
@@ -127,8 +125,7 @@ for (const { client, login, acts, screens } of storms) {
       };
       await startAt(page, screen, ids);
       for (let round = 0; round < ROUNDS; round++) {
-        const random = seeded(SEED, name, round);
-        const pick: Scene['pick'] = (list) => list[Math.floor(random() * list.length)]!;
+        const pick = picker(name, round);
         const happened = Array.from({ length: ACTS }, () => pick(Object.keys(acts)));
         for (const act of happened)
           await acts[act]!({ page, broker: broker.controls, books, cashier, address, pick });

@@ -5,17 +5,15 @@ import { Decimal, create } from '@core/codec/decimals';
 import { decimalText } from '@core/text/number-text';
 import type { Direction, OrderType } from '@sdk/trading/enums';
 import type { Broker } from '../../broker/broker';
-import { seeded } from '../../broker/market/random';
 import { watchLine } from '../support/line';
 import { logIn } from '../support/session';
 import { ticketOn } from '../trading/order-ticket';
 import { openBooks } from '../trading/portfolio-books';
-import { acts, type Scene, SECOND } from './acts';
+import { acts, picker, type Scene, SECOND } from './acts';
 import { test } from './still-world';
 
 const ROUNDS = 10;
 const ACTS = 8;
-const SEED = process.env['SEED'] ?? 'storm';
 
 type Ticket = ReturnType<typeof ticketOn>;
 type Hand = Readonly<Record<string, (ticket: Ticket, scene: Scene) => Promise<unknown>>>;
@@ -60,8 +58,7 @@ async function begin(page: Page, broker: Broker) {
 
     /** Gives what happened, in words. */
     async storm(round: number, hand: Hand, address: string) {
-      const random = seeded(SEED, 'ticket', round);
-      const pick: Scene['pick'] = (list) => list[Math.floor(random() * list.length)]!;
+      const pick = picker('ticket', round);
       const scene = { page, broker, books, address, pick };
       const happened = Array.from({ length: ACTS }, () => pick(pick([elsewhere, Object.keys(hand)])));
       for (const act of happened) await (hand[act]?.(ticket, scene) ?? acts[act]!(scene));
