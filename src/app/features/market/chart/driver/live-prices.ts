@@ -83,8 +83,9 @@ function heldBackFor(newest$: Observable<ReceivedBlock>, areTrades: boolean): Mo
 }
 
 /**
- * The prices that came before the newest bars, as these take them: they lack none from before the newest bar, and have
- * the volume of those in it. A late answer may lack some trades: as each one is told, they are those after its close.
+ * What the prices that came before the newest bars add to them. One from before the last bar is left out, and volume
+ * that the last bar has already doesn't count again. It has that of all bids; of the trades a late answer may lack those
+ * that came after the one at its close.
  */
 function laidOver(
   { time, close, timeframeMinutes }: ReceivedBlock,
