@@ -1,5 +1,5 @@
 import { submitLogin } from '../e2e/support/session';
-import { openBooks } from '../e2e/trading/portfolio-books';
+import { openBooks } from '../e2e/support/books';
 import type { BenchOptions } from './measure';
 import { listed, withPhone } from './phone';
 

@@ -6,7 +6,7 @@ import { onPhone } from '../support/phone';
 import { requestsOf } from '../support/requests';
 import { atHome, logOut, submitLogin } from '../support/session';
 import { store } from '../support/storage';
-import { openBooks } from '../trading/portfolio-books';
+import { openBooks } from '../support/books';
 import {
   answer,
   atHub,

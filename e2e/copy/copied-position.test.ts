@@ -2,7 +2,7 @@ import { createFromNumber } from '@core/codec/decimals';
 import { ResultCode } from '@core/errors/result-code';
 import { TradingService } from '@sdk/trading/trading-service';
 import { QUIET } from '../../broker/copy/roster';
-import { openBooks } from '../trading/portfolio-books';
+import { openBooks } from '../support/books';
 import { enter, expect, expectToMove, test } from '../trading/portfolio-client';
 
 test('a copied position names its trader, and is closed only once its protection is lifted', async ({

@@ -5,7 +5,7 @@ import { TradingService } from '@sdk/trading/trading-service';
 import { QUIET } from '../../broker/copy/roster';
 import { tapTwice } from '../support/finger';
 import { button, show, visit } from '../support/fixtures';
-import { openBooks } from '../trading/portfolio-books';
+import { openBooks } from '../support/books';
 import { enter, expect, test } from '../trading/portfolio-client';
 import { accounts, card, enterAsInvestor, expectDialogs, refuseNext, topDialog } from './investor';
 

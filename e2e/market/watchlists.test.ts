@@ -13,7 +13,7 @@ import { onPhone } from '../support/phone';
 import { requestsOf } from '../support/requests';
 import { logIn } from '../support/session';
 import { store, stored } from '../support/storage';
-import { openBooks } from '../trading/portfolio-books';
+import { openBooks } from '../support/books';
 import { makeWatchlist, noDialog, press, REFUSED, switchAccount } from './market-client';
 
 const { instrumentUserWatchlistUpdate } = InstrumentService.commands;

@@ -8,7 +8,7 @@ import { button, expect, test } from '../support/fixtures';
 import { requestsOf } from '../support/requests';
 import { logIn } from '../support/session';
 import { stored } from '../support/storage';
-import { openBooks } from '../trading/portfolio-books';
+import { openBooks } from '../support/books';
 import { GENERAL, PROFILE, back, expectSettled, openGeneral, openProfile, row, toggle } from './screens';
 
 const STATISTICS = 2007;

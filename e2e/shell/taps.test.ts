@@ -8,7 +8,7 @@ import { expect, test, visit } from '../support/fixtures';
 import { boxAtRest, tapTwice } from '../support/finger';
 import { hearRequests } from '../support/requests';
 import { type Client, clients, idsAt, screens, startAt } from '../support/screens';
-import { openBooks } from '../trading/portfolio-books';
+import { openBooks } from '../support/books';
 
 const { commands: trading } = TradingService;
 const { commands: users } = UsersService;

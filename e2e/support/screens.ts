@@ -3,7 +3,7 @@ import { firstValueFrom as one } from 'rxjs';
 import type { Broker } from '../../broker/broker';
 import { instanceId } from '../../broker/ids';
 import { switchAccount } from '../market/market-client';
-import { openBooks } from '../trading/portfolio-books';
+import { openBooks } from './books';
 import { logIn, logInMember } from './session';
 
 /** How each kind of client gets to the start screen. */

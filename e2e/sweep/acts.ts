@@ -15,7 +15,7 @@ import { pickFrom, seeded } from '../../broker/market/random';
 import type { openCashier } from '../accounts/cashier';
 import { cards } from '../accounts/screens';
 import { show, visit } from '../support/fixtures';
-import type { openBooks } from '../trading/portfolio-books';
+import type { openBooks } from '../support/books';
 
 export interface Scene {
   readonly page: Page;

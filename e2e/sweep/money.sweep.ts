@@ -3,7 +3,7 @@ import { expect } from '@playwright/test';
 import { openCashier } from '../accounts/cashier';
 import { button, visit } from '../support/fixtures';
 import { clients } from '../support/screens';
-import { openBooks } from '../trading/portfolio-books';
+import { openBooks } from '../support/books';
 import { acts, memberActs, picker } from './acts';
 import { test } from './still-world';
 

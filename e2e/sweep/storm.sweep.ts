@@ -6,7 +6,7 @@ import { heldByChart, keepChart } from '../support/held';
 import { watchLine } from '../support/line';
 import { addressOf, clients, idsAt, screens, startAt } from '../support/screens';
 import { openCashier } from '../accounts/cashier';
-import { openBooks } from '../trading/portfolio-books';
+import { openBooks } from '../support/books';
 import { acts, investorActs, marketActs, memberActs, picker, SECOND, tradingActs } from './acts';
 import { chartActs } from './chart-acts';
 import { test } from './still-world';

@@ -8,7 +8,7 @@ import type { Broker } from '../../broker/broker';
 import { watchLine } from '../support/line';
 import { logIn } from '../support/session';
 import { ticketOn } from '../trading/order-ticket';
-import { openBooks } from '../trading/portfolio-books';
+import { openBooks } from '../support/books';
 import { acts, picker, type Scene, SECOND } from './acts';
 import { test } from './still-world';
 

@@ -1,17 +1,15 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import type { Page } from '@playwright/test';
 import { SMS_CODE, START_OVER_CODE } from '../../broker/users/people';
-import { seeded } from '../../broker/market/random';
 import { cards } from '../accounts/screens';
 import { button, expect, show, visit } from '../support/fixtures';
 import { flawsOf } from '../support/flaws';
 import { watchLine } from '../support/line';
-import { SECOND } from './acts';
+import { picker, type Scene, SECOND } from './acts';
 import { test } from './still-world';
 
 const ROUNDS = 6;
 const ACTS = 12;
-const SEED = process.env['SEED'] ?? 'storm';
 
 /** One who is not remembered would be a guest at the new start. */
 const traders = ['trader', 'investor', 'fresh', 'sms'];
@@ -24,11 +22,10 @@ const PASSING = 'kx-toast-stack, ion-toast, kx-login [role=alert]';
 /** Kept for each page that starts, whoever logs in. */
 const isOfDevice = /device_id|cookie/;
 
-type Pick = <Value>(list: readonly Value[]) => Value;
 const patience = { timeout: 2 * SECOND };
 
 /** What a client does in any of his windows. Each may load itself anew under his hand. */
-const deeds: Readonly<Record<string, (window: Page, pick: Pick) => Promise<unknown>>> = {
+const deeds: Readonly<Record<string, (window: Page, pick: Scene['pick']) => Promise<unknown>>> = {
   async entersMail(window, pick) {
     await window.goto('/login');
     await window.locator('#email input').fill(`${pick([...traders, ...members])}@orvexa.test`, patience);
@@ -102,8 +99,7 @@ for (const address of addresses) {
     };
     await page.goto(address);
     for (let round = 0; round < ROUNDS; round++) {
-      const random = seeded(SEED, address, round);
-      const pick: Pick = (list) => list[Math.floor(random() * list.length)]!;
+      const pick = picker(address, round);
       const world: Readonly<Record<string, () => unknown>> = {
         cuts: () => broker.controls.cut(),
         lags: () => broker.controls.answerLate(pick([0, 200, 900])),

@@ -4,7 +4,7 @@ import { button, expect, test as base } from '../support/fixtures';
 import { type SentRequest, hearRequests } from '../support/requests';
 import { submitLogin, TRADER } from '../support/session';
 import { storeNow } from '../support/storage';
-import { openBooks } from './portfolio-books';
+import { openBooks } from '../support/books';
 
 export { expect };
 

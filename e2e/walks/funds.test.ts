@@ -1,7 +1,7 @@
 import { decimalText } from '@core/text/number-text';
 import { header } from '../accounts/screens';
 import { expect, test } from '../support/fixtures';
-import { openBooks } from '../trading/portfolio-books';
+import { openBooks } from '../support/books';
 import { figure } from '../trading/portfolio-client';
 import { buy, closePosition, enterAs, openedAccount, tap } from './client';
 

@@ -5,7 +5,7 @@ import { expect, test } from '../support/fixtures';
 import { stored } from '../support/storage';
 import { expectWritten, forgetWritten, keepWritten } from '../support/written';
 import { ticketOn } from '../trading/order-ticket';
-import { openBooks } from '../trading/portfolio-books';
+import { openBooks } from '../support/books';
 import { figure, valueOf } from '../trading/portfolio-client';
 import { buy, closePosition, openedAccount, tap } from './client';
 
