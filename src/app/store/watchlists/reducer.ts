@@ -60,7 +60,7 @@ export const watchlistsReducer = createReducer(
   on(Watchlists.setWatchlists, (state, { userLists, systemLists }) => ({
     ...state,
     watchlists: withItems(new Map<string, Watchlist>(), [...userLists, ...systemLists], idOf),
-    users: new Set(userLists.map(idOf)),
+    users: inHeldOrder(state.users, new Set(userLists.map(idOf))),
     systems: variantsByName(systemLists),
   })),
   on(Watchlists.unloadWatchlists, ({ wlIdHexFromStorage, wlUI }) => ({
@@ -159,6 +159,10 @@ export const watchlistsReducer = createReducer(
 const without = (all: ReadonlySet<string>, gone: string) => new Set([...all].filter((one) => one !== gone));
 
 /** One list does not make the lists loaded. */
+/** The client may be looking at his lists while they are loaded again. */
+const inHeldOrder = (held: ReadonlySet<string> | null, loaded: ReadonlySet<string>) =>
+  new Set([...[...(held ?? [])].filter((id) => loaded.has(id)), ...loaded]);
+
 const withList = (state: WatchlistState, list: Watchlist): WatchlistState =>
   state.watchlists ? { ...state, watchlists: withItems(state.watchlists, [list], idOf) } : state;
 

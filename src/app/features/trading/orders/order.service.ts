@@ -16,6 +16,7 @@ import {
   switchMap,
   take,
   tap,
+  throttleTime,
 } from 'rxjs';
 import { isAbsence } from '@core/errors/command-error';
 import { logFailure } from '@core/errors/end-on-failure';
@@ -66,6 +67,9 @@ export interface TradedInstrument {
 export const isSamePair = (one: InstrumentFeed, other: InstrumentFeed | null | undefined) =>
   one.symbol === other?.symbol && one.feedId === other.feedId;
 
+/** Milliseconds between two changes of the funds that are told. */
+const FUNDS_REST = 3000;
+
 /** The current one first. */
 const selectAccountIds = createSelector(selectAccounts, selectCurrentAccountId, (accounts, current) =>
   [...accounts.keys()].sort((one, other) => Number(other === current) - Number(one === current)),
@@ -86,12 +90,16 @@ export class OrderService {
 
   readonly connectionReady$ = inject(CoreStoreService).isReady$;
   readonly currentAccountId$ = this.store.select(selectSettledAccountId).pipe(filter(Boolean));
-  /** What the client trades elsewhere, pays in or takes out leaves other funds for an order. */
+  /**
+   * What the client trades elsewhere, pays in or takes out leaves other funds for an order. Not told with every price,
+   * by which a server may value the margin too.
+   */
   readonly fundsChanges$ = this.store.select(selectCurrentAccountStats).pipe(
     filter(Boolean),
     map(({ balance, margin }) => `${balance?.value} ${margin}`),
     distinctUntilChanged(),
     skip(1),
+    throttleTime(FUNDS_REST, undefined, { leading: true, trailing: true }),
   );
   readonly symbolFeedPair$ = this.store
     .select(selectActiveInstrument)
