@@ -129,7 +129,8 @@ test("a login finds what it needs, whatever became of the server's files meanwhi
   await page.unrouteAll();
   await outdate(page, atLogin('/login?lkMode=lk2'));
   await submitLogin(page, 'member@orvexa.test');
-  await expect.poll(() => stored(page, 'app_token')).not.toBeNull();
+  // the start screen's script is missing, so the page loads itself anew
+  await expect.poll(() => stored(page, 'app_token').catch(() => null)).not.toBeNull();
 });
 
 test('waits for the network, and then starts by itself', async ({ page }) => {
