@@ -229,18 +229,12 @@ test('says why an order is blocked, and sends it to the account that the client 
 }) => {
   const ticket = ticketOn(page);
   const device = await otherDevice(appPort);
-  const changeTo = async (name: string) => {
-    await ticket.button('Switch account').click();
-    await ticket.dialog.getByText(name, { exact: true }).click();
-    await ticket.dialog.locator('footer ion-button').first().click();
-    await expect(page.locator('ion-modal')).toHaveCount(0);
-  };
   await logIn(page);
   await store(page, { app_current_account: String(device.idOf('Shares')) });
   await ticket.open('EURUSD');
   await expect(ticket.notice).toContainText("can't be traded on this account");
   await expect(ticket.field('Amount')).toBeDisabled();
-  await changeTo('Euro account');
+  await ticket.switchAccount('Euro account');
   await expect(page.locator('kx-order-new kx-trade-button')).toContainText('EUR');
   await expect(ticket.field('Margin')).toBeEnabled();
   // a price is in the second currency of a pair

@@ -69,11 +69,10 @@ test('takes nothing before the first price, and never another instrument than th
   broker.controls.answerLate(0);
   await expect(ticket.place).toBeEnabled();
   await expect(ticket.field('Volume')).toHaveValue('2');
-  const free = page.locator('kx-detail', { hasText: 'Free margin' });
-  const before = await free.innerText();
+  const before = await ticket.funds.innerText();
   await ticket.confirm('Order filled');
   await ticket.dismiss();
-  await expect(free).not.toHaveText(before);
+  await expect(ticket.funds).not.toHaveText(before);
 });
 
 test('knows at once what is left for an order when something is traded on another device', async ({
@@ -84,11 +83,10 @@ test('knows at once what is left for an order when something is traded on anothe
   const device = await otherDevice(appPort);
   await logIn(page);
   await ticket.open('EURUSD');
-  const free = page.locator('kx-detail', { hasText: 'Free margin' });
-  const before = await free.innerText();
+  const before = await ticket.funds.innerText();
   const calculations = ticket.countOf(CALCULATION);
   await device.placeMarket('BTCUSD', 0.1);
-  await expect(free).not.toHaveText(before);
+  await expect(ticket.funds).not.toHaveText(before);
   expect(ticket.countOf(CALCULATION)).toBe(calculations + 1);
 });
 
@@ -119,7 +117,7 @@ test('lets a client who is fully invested sell what he owns, and takes the commi
   await logIn(page);
   await store(page, { app_current_account: String(device.idOf('Shares')) });
   await ticket.open('MSFT.nq');
-  const free = await page.locator('kx-detail', { hasText: 'Available' }).innerText();
+  const free = await ticket.funds.innerText();
   await ticket.field('Amount').fill((0.995 * Number(free.replace(/[^\d.]/g, ''))).toFixed(2));
   await ticket.confirm('Order filled');
   await ticket.dismiss();
@@ -164,13 +162,10 @@ test("shows no account's figures in the currency of another", async ({ page, bro
   await logIn(page);
   await store(page, { app_current_account: String(device.idOf('Shares')) });
   await ticket.open('EURUSD');
-  const free = page.locator('kx-detail', { hasText: /Available|Free margin/ });
-  const figure = (await free.innerText()).match(/\d[\d\s]*\.\d+/)![0];
+  const figure = (await ticket.funds.innerText()).match(/\d[\d\s]*\.\d+/)![0];
   const amount = await ticket.field('Amount').inputValue();
   broker.controls.answerLate(3000, CALCULATION);
-  await ticket.button('Switch account').click();
-  await ticket.dialog.getByText('Euro account', { exact: true }).click();
-  await ticket.dialog.locator('footer ion-button').first().click();
+  await ticket.switchAccount('Euro account');
   await expect(page.locator('kx-number-field', { hasText: 'Margin' })).toContainText('EUR');
   await expect(ticket.field('Margin')).not.toHaveValue(amount, { timeout: 1 });
   await expect(page.getByText(figure), 'the free margin of the other account').toBeHidden({ timeout: 1 });
@@ -185,10 +180,7 @@ test('sends nothing to an account that the client is leaving', async ({ page, br
   await store(page, { app_current_account: String(device.idOf('Shares')) });
   await ticket.open('EURUSD');
   broker.controls.answerLate(8000, TradingService.commands.tradingGetAccountsStats.id);
-  await ticket.button('Switch account').click();
-  await ticket.dialog.getByText('Euro account', { exact: true }).click();
-  await ticket.dialog.locator('footer ion-button').first().click();
-  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await ticket.switchAccount('Euro account');
   await ticket.search('AAPL.nq');
   await expect(ticket.total).toContainText('USD');
   await expect(ticket.place).toBeDisabled();

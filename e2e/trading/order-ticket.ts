@@ -28,6 +28,8 @@ export function ticketOn(page: Page) {
     place: page.locator('kx-order-new kx-trade-button').getByRole('button'),
     /** What the button says: the side, and what a market order moves on the account. */
     total: page.locator('kx-order-new kx-trade-button'),
+    /** What is left for an order. */
+    funds: page.locator('kx-detail', { hasText: /Free margin|Available/ }),
     field: (label: string) => page.getByRole('textbox', { name: label, exact: true }),
     side: (name: 'Buy' | 'Sell') => group('Direction').getByRole('button', { name }),
     toggle: (name: string) => group(name).getByRole('switch'),
@@ -73,6 +75,13 @@ export function ticketOn(page: Page) {
     async choose(opener: string | RegExp, choice: string | RegExp) {
       await button(opener).click();
       await dialog.getByRole('button', { name: choice, exact: true }).click();
+    },
+
+    async switchAccount(name: string) {
+      await button('Switch account').click();
+      await dialog.getByText(name, { exact: true }).click();
+      await dialog.locator('footer ion-button').first().click();
+      await expect(page.locator('ion-modal')).toHaveCount(0);
     },
 
     async confirm(outcome: string) {

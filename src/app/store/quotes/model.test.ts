@@ -88,18 +88,18 @@ describe('withMarkup', () => {
   const rule = (bid?: number, ask?: number) => fill(FeedRule, { markup: fill(FeedRuleMarkup, { bid, ask }) });
 
   it('adds whole units and leaves the held quote as it is', () => {
-    expect(withMarkup(quote, rule(-2.5, 3.7))).toMatchObject({
+    expect(withMarkup(quote, rule(-2.5, 3.7).markup)).toMatchObject({
       bid: 117_417,
       ask: 117_433,
       decimalAsk: 1.17433,
     });
     expect(quote.bid).toBe(117_420);
-    expect(withMarkup({ ...quote, bid: 0 }, rule(15, 15))).toMatchObject({ bid: 0, ask: 117_445 });
+    expect(withMarkup({ ...quote, bid: 0 }, rule(15, 15).markup)).toMatchObject({ bid: 0, ask: 117_445 });
   });
 
   it('gives the same quote where the feed adds nothing', () => {
-    expect(withMarkup(quote, rule())).toBe(quote);
-    expect(withMarkup(quote, new FeedRule())).toBe(quote);
+    expect(withMarkup(quote, rule().markup)).toBe(quote);
+    expect(withMarkup(quote, new FeedRule().markup)).toBe(quote);
   });
 });
 

@@ -144,10 +144,7 @@ export function changedLastPrices(
 }
 
 /** The quote as a feed shows it. */
-export function withMarkup(
-  quote: QuoteModel,
-  { markup }: { readonly markup: Pick<FeedRuleMarkup, 'bid' | 'ask'> },
-): QuoteModel {
+export function withMarkup(quote: QuoteModel, markup: Pick<FeedRuleMarkup, 'bid' | 'ask'>): QuoteModel {
   // nothing makes a price of none
   const marked = (price: number, added: number | null) => price && Math.trunc(price + (added ?? 0));
   const bid = marked(quote.bid, markup.bid);

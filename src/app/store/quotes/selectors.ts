@@ -12,7 +12,7 @@ export const selectQuotes = createSelector(selectQuotesState, (state) => state.q
 export function selectQuote(item: InstrumentOnFeed) {
   // not by the rule, which comes anew with each login: the chart would count the quote once more
   const shown = remembering((quote: QuoteModel, bid: number | null, ask: number | null) =>
-    withMarkup(quote, { markup: { bid, ask } }),
+    withMarkup(quote, { bid, ask }),
   );
   return selectPrices(item, ({ quotesByInstrIdAndDatasource: quotes }, { key, rule: { markup } }) => {
     const quote = quotes.get(key);
@@ -33,7 +33,7 @@ export const selectDisplayPrice = (item: InstrumentOnFeed) =>
   selectPrices(item, (state, { key, rule, datasource }) => {
     if (datasource?.hasLastPrices) return state.lastPricesByInstrIdAndDataSources.get(key)?.decimalPrice;
     const quote = state.quotesByInstrIdAndDatasource.get(key);
-    return quote && withMarkup(quote, rule).decimalBid;
+    return quote && withMarkup(quote, rule.markup).decimalBid;
   });
 
 /** For a row of a list, which at every tick runs this alone. The trade is null where the source reports none. */
@@ -41,7 +41,7 @@ export function selectRowPrices(item: InstrumentOnFeed) {
   const shown = remembering(
     (quote: QuoteModel, last: LastPriceModel, { instrument, rule, datasource }: PriceSource) => ({
       instrument,
-      quote: withMarkup(quote, rule),
+      quote: withMarkup(quote, rule.markup),
       trade: datasource?.hasLastPrices ? last : null,
     }),
   );

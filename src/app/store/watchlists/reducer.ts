@@ -158,11 +158,11 @@ export const watchlistsReducer = createReducer(
 
 const without = (all: ReadonlySet<string>, gone: string) => new Set([...all].filter((one) => one !== gone));
 
-/** One list does not make the lists loaded. */
 /** The client may be looking at his lists while they are loaded again. */
 const inHeldOrder = (held: ReadonlySet<string> | null, loaded: ReadonlySet<string>) =>
-  new Set([...[...(held ?? [])].filter((id) => loaded.has(id)), ...loaded]);
+  new Set([...(held ?? []), ...loaded].filter((id) => loaded.has(id)));
 
+/** One list does not make the lists loaded. */
 const withList = (state: WatchlistState, list: Watchlist): WatchlistState =>
   state.watchlists ? { ...state, watchlists: withItems(state.watchlists, [list], idOf) } : state;
 

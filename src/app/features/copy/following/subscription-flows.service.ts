@@ -9,11 +9,11 @@ import { CopyTradeStatus } from '@sdk/trading/enums';
 import { selectShownAccountId } from '@store/accounts/selectors';
 import { loadTraderDetails } from '@store/copy/actions';
 import type { TraderInvestorInfo } from '@store/copy/model';
-import { selectCopyTrader } from '@store/copy/selectors';
 import type { SendOnce } from '@ui/actions/send-once';
 import { ApplicableAccountsService } from '../applicable-accounts.service';
 import { CopyActionService } from '../copy-action.service';
 import { CopyModalService } from '../copy-modal.service';
+import { CopyStoreService } from '../copy-store.service';
 import { type SubscribeFormData, settingsOf } from './subscription';
 
 const { Unset } = CopyTradeStatus;
@@ -29,7 +29,7 @@ export class SubscriptionFlows {
   private readonly actionService = inject(CopyActionService);
   private readonly copyModalService = inject(CopyModalService);
   private readonly applicableAccounts = inject(ApplicableAccountsService);
-  private readonly shown = this.store.selectSignal(selectCopyTrader);
+  private readonly shown = inject(CopyStoreService).copyTraderInfo;
   private readonly currentAccountId = this.store.selectSignal(selectShownAccountId);
 
   subscribe(traderId: number, { accountId }: Pick<TraderInvestorInfo, 'accountId'>): Promise<void> {

@@ -56,17 +56,15 @@ export function livePrices(): (source: ChartSource, newest$: Observable<Received
     store.pipe(
       selectOnce(selectHasLastPrices({ feedId: source.feedId, path: source.instrument.path })),
       switchMap((hasTrades) =>
-        hasTrades
-          ? // a trade that came before the bars may reach the store after them
-            trades(source).pipe(heldBackFor(newest$.pipe(delay(TRADES_DELAY)), hasTrades))
-          : bids(source).pipe(heldBackFor(newest$, hasTrades)),
+        (hasTrades ? trades(source) : bids(source)).pipe(heldBackFor(newest$, !!hasTrades)),
       ),
     );
 }
 
 /** Keeps prices back until the newest bars are there. */
 function heldBackFor(newest$: Observable<ReceivedBlock>, areTrades: boolean): MonoTypeOperatorFunction<Tick> {
-  const known$ = newest$.pipe(take(1));
+  // a trade that came before the bars may reach the store after them
+  const known$ = (areTrades ? newest$.pipe(delay(TRADES_DELAY)) : newest$).pipe(take(1));
   return (prices$) =>
     prices$.pipe(
       // there may have been no price yet
@@ -95,8 +93,7 @@ function laidOver(
   const opened = time.at(-1) ?? 0;
   const ticks = early.filter((tick) => tick.time >= opened);
   const last = areTrades ? ticks.findLastIndex(({ price }) => price === close.at(-1)) : -1;
-  const counted = last < 0 ? ticks : ticks.slice(0, last + 1);
-  return ticks.map((tick) =>
-    counted.includes(tick) && tick.time < opened + timeframeMinutes * 60 ? { ...tick, volume: 0 } : tick,
-  );
+  const isCounted = ({ time }: Tick, at: number) =>
+    (last < 0 || at <= last) && time < opened + timeframeMinutes * 60;
+  return ticks.map((tick, at) => (isCounted(tick, at) ? { ...tick, volume: 0 } : tick));
 }
