@@ -160,6 +160,14 @@ for (const [segment, figures, late] of [
   });
 }
 
+test('offers to ask again for the past orders where none is waiting', async ({ page, books, broker }) => {
+  await enter(page, '/portfolio/orders');
+  broker.controls.failNext(commands.tradingOrderGetHistory.id, ResultCode.ERR_BUSY);
+  await reloadWith(page, books.account('Practice'));
+  await button(page.locator('kx-error'), 'Try again').click();
+  await expect(page.locator('kx-order-item').first()).toBeVisible();
+});
+
 test.describe(() => {
   test.use({ timezoneId: 'UTC' });
 

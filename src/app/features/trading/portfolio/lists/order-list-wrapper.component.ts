@@ -23,7 +23,9 @@ const selectOrders = createSelector(
   selectInactiveOrders,
   selectOrdersError,
   (active, inactive, hasFailed) =>
-    active && (inactive || hasFailed) ? [...active.values(), ...(inactive?.values() ?? [])] : null,
+    active && (inactive || (hasFailed && active.size))
+      ? [...active.values(), ...(inactive?.values() ?? [])]
+      : null,
 );
 
 @Component({
