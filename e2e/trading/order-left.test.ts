@@ -91,6 +91,23 @@ test('tells a client on a phone of a slow fill, whether he waits for it or leave
   await expect(page.getByText('Order placed')).toHaveCount(0);
 });
 
+test('tells a client on a phone who reads that his order waits when it is filled', async ({
+  page,
+  broker,
+}) => {
+  await onPhone(page);
+  const ticket = ticketOn(page);
+  await store(page, { app_onboarding_flag: 'Y' });
+  await logIn(page);
+  await ticket.open('EURUSD');
+  await ticket.button('Limit').click();
+  await ticket.confirm('Order placed');
+  broker.controls.movePrice('EURUSD', 0.9);
+  await expect(ticket.dialog.getByRole('heading', { name: 'Order filled' })).toBeVisible();
+  await ticket.button('Go to positions').click();
+  await expect(page).toHaveURL(/portfolio\/positions/);
+});
+
 test('tells what became of a cancellation and of a closing, however the client has left them', async ({
   page,
   broker,

@@ -127,8 +127,12 @@ export class NewOrderModalComponent implements OnInit {
       isWhole: ({ orderId, status }) => !!orderId && !!status,
       toast: (late) => this.toastOf(late),
     });
-    if (outcome?.state === 'done') this.show(await answerOf(this.settled(outcome.answer)));
-    else if (outcome?.state === 'unknown') this.result.set(inExecution);
+    if (outcome?.state === 'done') {
+      const order = await answerOf(this.settled(outcome.answer));
+      this.show(order);
+      // it may end while the client reads that it waits
+      if (order && isWorking(order)) this.ended(order).subscribe((ended) => this.show(ended));
+    } else if (outcome?.state === 'unknown') this.result.set(inExecution);
     else if (outcome) {
       const refused = refusedOrder(outcome);
       if (refused) this.show(refused);
@@ -150,11 +154,17 @@ export class NewOrderModalComponent implements OnInit {
   private settled(answered: Order): Observable<Order> {
     if (answered.type !== 'market') return of(answered);
     const id = answered.orderId ?? '';
-    return this.orderService.orderById(id).pipe(
-      filter((order) => !isWorking(order)),
+    return this.ended(answered).pipe(
       timeout({ first: FILL_PATIENCE_MS, with: () => this.store.select(selectOrderById({ id })) }),
       take(1),
       map((held) => held ?? answered),
+    );
+  }
+
+  private ended({ orderId }: Order): Observable<Order> {
+    return this.orderService.orderById(orderId ?? '').pipe(
+      filter((order) => !isWorking(order)),
+      take(1),
       takeUntilDestroyed(this.destroyRef),
     );
   }
