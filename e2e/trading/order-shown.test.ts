@@ -173,6 +173,19 @@ test("shows no account's figures in the currency of another", async ({ page, bro
   await expect(ticket.place).toBeEnabled();
 });
 
+test('names the chosen side alone until its costs are known', async ({ page, broker }) => {
+  const ticket = ticketOn(page);
+  await logIn(page);
+  await ticket.open('EURUSD');
+  await expect(ticket.total).toContainText('USD');
+  broker.controls.answerLate(3000, CALCULATION);
+  for (const side of ['Sell', 'Buy'] as const) {
+    await ticket.side(side).click();
+    await expect(ticket.total).toHaveText(side, { timeout: 1000 });
+  }
+  await expect(ticket.total).toContainText('USD');
+});
+
 test('sends nothing to an account that the client is leaving', async ({ page, broker, appPort }) => {
   const ticket = ticketOn(page);
   const device = await otherDevice(appPort);

@@ -40,7 +40,13 @@ import { DirectionPipe } from '@ui/text/direction.pipe';
 import type { LevelName } from '../../common/levels';
 import { TradeButtonComponent } from '../../common/trade-button.component';
 import { OrderModalService } from '../dialogs/order-modal.service';
-import { calculateNewOrderPrice, fieldText, getInitialVolume, levelNames } from '../form/model';
+import {
+  buttonDetails,
+  calculateNewOrderPrice,
+  fieldText,
+  getInitialVolume,
+  levelNames,
+} from '../form/model';
 import { OrderFieldsComponent } from '../form/order-fields.component';
 import { type Market, OrderFormBase } from '../form/order-form-base';
 import type { OrderDraft, OrderPatch } from '../form/order-form';
@@ -259,6 +265,8 @@ export class OrderNewComponent extends OrderFormBase {
       map(() => this.draft()),
       startWith(this.draft()),
       distinctUntilChanged(isSameKind),
+      // until the new costs are there, the button names the side alone
+      tap(() => this.write({ buttonDetails: buttonDetails(this.draft()) })),
       skip(1),
     );
   }
