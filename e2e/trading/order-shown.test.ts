@@ -1,3 +1,4 @@
+import { AccountsService } from '@sdk/accounts/accounts-service';
 import { TradingService } from '@sdk/trading/trading-service';
 import { schedules } from '../../broker/market/schedule';
 import { expect, test } from '../support/fixtures';
@@ -184,6 +185,18 @@ test('names the chosen side alone until its costs are known', async ({ page, bro
     await expect(ticket.total).toHaveText(side, { timeout: 1000 });
   }
   await expect(ticket.total).toContainText('USD');
+});
+
+test('waits for a rule that is slow to come before it calls an instrument unavailable', async ({
+  page,
+  broker,
+}) => {
+  const ticket = ticketOn(page);
+  await logIn(page);
+  broker.controls.answerLate(3000, AccountsService.commands.accountGetInstrumentRule.id);
+  await ticket.open('EURUSD');
+  await ticket.notice.or(ticket.place.and(page.locator(':enabled'))).waitFor();
+  await expect(ticket.notice).toBeHidden({ timeout: 1 });
 });
 
 test('sends nothing to an account that the client is leaving', async ({ page, broker, appPort }) => {

@@ -35,6 +35,8 @@ import {
 
 /** What is being loaded is missing for a moment. */
 const PATIENCE_MS = 1000;
+/** A missing rule means that the instrument can't be traded at all, so a slow answer gets more time. */
+const RULE_PATIENCE_MS = 5000;
 
 export interface TradingBlock {
   readonly reason: OrderBlockReason;
@@ -88,7 +90,7 @@ export class TradingBlockService {
         const block = { reason, isCertain: !reason.forever && !lacksPositions && isReady };
         const told = { ...block, notice: this.noticeOf(reason) };
         if (block.isCertain) return of(told);
-        return (isReady ? timer(PATIENCE_MS) : NEVER).pipe(
+        return (isReady ? timer(reason.forever ? RULE_PATIENCE_MS : PATIENCE_MS) : NEVER).pipe(
           map(() => told),
           startWith(block),
         );
