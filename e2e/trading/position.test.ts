@@ -237,6 +237,15 @@ test('closes a position once, and books it', async ({ page, books, sent }) => {
   await expect.poll(() => valueOf(figure(page, 'Net profit'))).toBe(net);
 });
 
+test('tells of a closing whose answer comes after its notification', async ({ page, books, broker }) => {
+  await enter(page, `/positions/deal/${(await books.deal('USDJPY'))!.id}`);
+  await button(page, 'Close position').click();
+  broker.controls.answerLate(2000, tradingOrder.id);
+  await button(dialog(page), 'Confirm').click();
+  await expect(page.locator('kx-toast')).toContainText('Position closed at');
+  await expect(page).toHaveURL('/portfolio/positions');
+});
+
 test('tells why a position stays open, and when nobody knows', async ({ page, books, broker, sent }) => {
   const addressOf = async (symbol: string, account?: string) =>
     `/positions/deal/${(await books.deal(symbol, account))!.id}`;

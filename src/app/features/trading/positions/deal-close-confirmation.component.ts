@@ -17,6 +17,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { selectConnectionStatus } from '@core/state/selectors';
 import type { Instrument } from '@sdk/instruments/instrument';
+import { dealClosed } from '@store/positions/actions';
 import type { DealModel } from '@store/positions/deal-model';
 import { selectDealById, selectPositionsError } from '@store/positions/selectors';
 import { Sender, injectSendOnce } from '@ui/actions/send-once';
@@ -125,6 +126,9 @@ export class DealCloseConfirmationComponent implements OnInit {
     if (!outcome) return;
     if (outcome.state === 'refused') return this.error.set(closing.toast(outcome) ?? null);
     if (outcome.state !== 'done') return this.failure.set(outcome.text);
+    // its notification came before the answer, while the form silenced the toasts
+    const deal = this.current();
+    if (deal.status === 'closed') this.store.dispatch(dealClosed({ deal }));
     const screen = this.router.url;
     await this.ownModal()?.dismiss();
     if (this.router.url === screen) await this.router.navigate([positionsRoute]);
