@@ -8,8 +8,9 @@ import { Deal } from '@sdk/trading/deal';
 import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
 import { TradingService } from '@sdk/trading/trading-service';
 import { expectNoBarrier } from '../support/barriers';
-import { beforeLogin, button, cutLine } from '../support/fixtures';
+import { beforeLogin, button, cutLine, visit } from '../support/fixtures';
 import { onPhone } from '../support/phone';
+import { logIn } from '../support/session';
 import { store } from '../support/storage';
 import {
   enter,
@@ -22,7 +23,7 @@ import {
   valueOf,
 } from './portfolio-client';
 
-const { tradingDealEdit, tradingDealGet, tradingOrder } = TradingService.commands;
+const { tradingDealEdit, tradingDealGet, tradingDealGetList, tradingOrder } = TradingService.commands;
 
 const refused = (errorCode: TradingResultCode) =>
   fill(Deal, { error: fill(TradingError, { errorCode }) }).backingObject!;
@@ -244,6 +245,20 @@ test('tells of a closing whose answer comes after its notification', async ({ pa
   await button(dialog(page), 'Confirm').click();
   await expect(page.locator('kx-toast')).toContainText('Position closed at');
   await expect(page).toHaveURL('/portfolio/positions');
+});
+
+test('shows no failure over a position that has come after all', async ({ page, books, broker }) => {
+  // beside the equity, which needs the positions
+  const account = page.getByText(`#${books.account().id}, USD`);
+  await logIn(page);
+  await expect(account).toBeVisible();
+  broker.controls.failNext(tradingDealGetList.id, ResultCode.ERR_BUSY);
+  await books.cut();
+  await expect(account).toBeHidden();
+  await expect(account).toBeVisible();
+  await visit(page, `/positions/deal/${(await books.deal('USDJPY'))!.id}`);
+  await expectToMove(figure(page, 'Closing price'));
+  await expect(page.locator('kx-notification')).toBeHidden();
 });
 
 test('tells why a position stays open, and when nobody knows', async ({ page, books, broker, sent }) => {

@@ -27,6 +27,7 @@ import {
   selectDealInstrument,
   selectMissingDeal,
   selectPositionsError,
+  selectSingleDeal,
 } from '@store/positions/selectors';
 import { retrying } from '@ui/status/error.component';
 import type { NotificationModel } from '@ui/status/notification.component';
@@ -58,7 +59,10 @@ export abstract class DealWrapperBase {
     ),
   );
   private readonly missing = this.store.selectSignal(selectMissingDeal);
-  protected readonly loadError = this.store.selectSignal(selectPositionsError);
+  private readonly hasLoadFailed = this.store.selectSignal(selectPositionsError);
+  private readonly held = this.store.selectSignal(selectSingleDeal);
+  /** Says nothing of a position that has come: the failure may be that of the list. */
+  protected readonly loadError = computed(() => this.hasLoadFailed() && !(this.dia() && this.held()));
   /** In place of a position that can't be had. */
   protected readonly loadFailure = computed(() =>
     this.missing() ? notFound('positions.not-found') : retrying(() => this.retry()),
