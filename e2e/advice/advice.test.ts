@@ -1,4 +1,5 @@
 import { ResultCode } from '@core/errors/result-code';
+import { CMD_USER_AUTHORIZE } from '@core/network/message-ids';
 import { REFUSED, noDialog, switchAccount } from '../market/market-client';
 import { tapTwice } from '../support/finger';
 import { button, expect, test, visit } from '../support/fixtures';
@@ -76,6 +77,18 @@ test('a client answers, compares, starts a plan once and finds it again', async 
   await expect(heading(page, 'Global growth')).toBeVisible();
   await button(page, 'Back').click();
   await expect(page).toHaveURL('/more');
+});
+
+test('its address leads a guest to the login and a client to the questions, however slow the login is', async ({
+  page,
+  broker,
+}) => {
+  broker.controls.answerLate(2000, CMD_USER_AUTHORIZE);
+  await page.goto('/vexoadvising');
+  await submitLogin(page);
+  await expect(terms(page)).toBeVisible();
+  await page.reload();
+  await expect(terms(page)).toBeVisible();
 });
 
 test('a toast covers none of the buttons at the foot of a screen', async ({ page, broker }) => {

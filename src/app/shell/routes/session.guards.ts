@@ -77,8 +77,12 @@ export const bzTagGuard: CanActivateFn = () => {
 
 /** For what belongs to an account: a client without one is led to where he opens it. */
 export const accountGuard: CanActivateFn = () => {
+  const store = inject(Store);
   const toAccounts = inject(Router).createUrlTree([AppRoutes.ACCOUNTS]);
-  return accountOnce(inject(Store)).pipe(map((account) => !!account || toAccounts));
+  return identity().pipe(
+    switchMap(() => accountOnce(store)),
+    map((account) => !!account || toAccounts),
+  );
 };
 
 /** Automated advice is offered account by account. */
