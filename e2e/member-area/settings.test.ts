@@ -105,15 +105,25 @@ test('remember me: refused, lost, off and on, here and on another device', async
 
   const elsewhere = await openBooks(broker.controls);
   const { id } = await one(elsewhere.users.userGet({ login: elsewhere.account().login }));
-  for (const rememberMe of [false, true]) {
+  const switchElsewhere = async (rememberMe: boolean) => {
     await one(elsewhere.users.userUpdate(fill(User, { id, rememberMe })));
     await expectSettled(page, name, rememberMe);
-    await expect.poll(async () => !!(await stored(page, 'app_token'))).toBe(rememberMe);
-  }
-  elsewhere.close();
+  };
+  await switchElsewhere(false);
+  await page.reload();
+  await expectSettled(page, name, false);
+  await switchElsewhere(true);
 
   await toggle(page, name).click();
   await expectSettled(page, name, false);
+  await expect.poll(() => stored(page, 'app_token')).toBeNull();
+  await switchElsewhere(true);
+  elsewhere.close();
+  updates.length = 0;
+  broker.controls.failNext(USER_UPDATE, ResultCode.ERR_ACCESS_DENIED);
+  await toggle(page, name).click();
+  await expect.poll(() => updates).toHaveLength(1);
+  await expectSettled(page, name, true);
   await page.reload();
   await expect(page).toHaveURL(/\/login\?redirectURL=%2Fmember-area%2Fsettings/);
 });

@@ -1,14 +1,13 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { EMPTY, filter, map, mergeMap, pairwise, tap, withLatestFrom } from 'rxjs';
+import { EMPTY, filter, map, mergeMap, tap, withLatestFrom } from 'rxjs';
 import { AppService } from '@core/app.service';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import { ProfileApi } from '@core/rest/apis';
 import { unwrapRestResponse } from '@core/rest/unwrap-rest-response';
 import { injectSessionEnd } from '@core/session-end';
 import { backendErrorUpdate, resetConnectionUrlToDefault } from '@core/state/actions';
-import { selectIdentity } from '@core/state/selectors';
 import { StoredLogin } from '@core/storage/stored-login';
 import { PROFILE_PICTURES } from '@core/tokens';
 import { injectCommands } from '@sdk/inject-commands';
@@ -22,24 +21,6 @@ export const userSubscriptions$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.use
 export const userChanged$ = notificationEffect(
   () => injectCommands(UsersService).onUserChanged(),
   (user) => updateUser({ user }),
-);
-
-/** "Remember me" was switched on another device: this one keeps the login, or forgets it, as its own switch now says. */
-export const rememberMeChanged$ = createEffect(
-  () => {
-    const login = inject(StoredLogin);
-    const store = inject(Store);
-    const identity = store.selectSignal(selectIdentity);
-    return store.select(selectCurrentUser).pipe(
-      filter(Boolean),
-      pairwise(),
-      filter(([before, now]) => before.login === now.login && !!before.rememberMe !== !!now.rememberMe),
-      // the other kinds of login don't go by this switch
-      filter(() => !identity()?.isLK2 && !login.isOfLink),
-      mergeMap(([, { rememberMe }]) => (rememberMe ? login.restore() : login.remove())),
-    );
-  },
-  { functional: true, dispatch: false },
 );
 
 /** The client has logged out elsewhere, or changed his password: he goes on as a guest. */

@@ -4,6 +4,7 @@ import { Store } from '@ngrx/store';
 import { filter, firstValueFrom, switchMap, take } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { CoreStoreService } from '@core/state/core-store.service';
+import { StoredLogin } from '@core/storage/stored-login';
 import { ANALYTICS } from '@core/tokens';
 import { injectCommands } from '@sdk/inject-commands';
 import { User } from '@sdk/users/user';
@@ -17,6 +18,7 @@ import { type SettingSwitch, settingSwitch } from './setting-switch';
 export function injectRememberMe(): SettingSwitch {
   const store = inject(Store);
   const auth = inject(AuthService);
+  const stored = inject(StoredLogin);
   const users = injectCommands(UsersService);
   const analytics = inject(ANALYTICS);
   const user$ = store.select(selectCurrentUser).pipe(filter(Boolean));
@@ -33,13 +35,16 @@ export function injectRememberMe(): SettingSwitch {
     const user = await firstValueFrom(userWhenReady$);
     if (user.login !== login) return;
     const change = fill(User, { id: user.id, rememberMe });
+    // another device may have moved the switch since
+    const wasKept = !stored.isOfLink && !!(await firstValueFrom(stored.read())).token;
     keepLogin(rememberMe);
     try {
       await firstValueFrom(users.userUpdate(change));
     } catch (failure) {
-      keepLogin(!rememberMe);
+      keepLogin(wasKept);
       // a request whose answer was lost may have arrived
-      userWhenReady$.subscribe((next) => next.login === login && keepLogin(!!next.rememberMe));
+      const hasArrived = (next: User) => next.login === login && !!next.rememberMe === rememberMe;
+      userWhenReady$.subscribe((next) => hasArrived(next) && keepLogin(rememberMe));
       throw failure;
     }
     store.dispatch(updateUser({ user: new User({ ...shown()?.backingObject, ...change.backingObject }) }));
