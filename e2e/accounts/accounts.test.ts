@@ -75,7 +75,11 @@ test('two tabs stay on the accounts that were picked in them', async ({ page, co
   await expect(currentCard(page)).toContainText('Main account');
   await expect(currentCard(other)).toContainText('Euro account');
   await page.reload();
-  await expect(currentCard(page)).toContainText('Euro account');
+  await expect(currentCard(page)).toContainText('Main account');
+  // only a new one takes the account that was picked last
+  const next = await context.newPage();
+  await next.goto('/accounts');
+  await expect(currentCard(next)).toContainText('Euro account');
 });
 
 test('a new name and a hidden account outlast a reload', async ({ page, broker }) => {

@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
 
-/** Puts values into the app's storage before each load of the page. */
+/** Puts values into the app's storage before each load of the page. An account counts in a new window only. */
 export const store = (page: Page, values: Record<string, string>) =>
   page.addInitScript((pairs) => {
+    if ('app_current_account' in pairs) sessionStorage.clear();
     for (const [key, value] of Object.entries(pairs)) localStorage.setItem(`CapacitorStorage.${key}`, value);
   }, values);
 

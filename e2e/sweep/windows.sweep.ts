@@ -71,14 +71,6 @@ async function stateOf(page: Page) {
   };
 }
 
-/** The page keeps its account, while a new start takes the one that was picked last in any window. */
-const pickShownAccount = (page: Page) =>
-  page.evaluate(() => {
-    const [, account] =
-      /#(\d{5})/.exec(document.querySelector('kx-account-profile-header')?.textContent ?? '') ?? [];
-    if (account) localStorage.setItem('CapacitorStorage.app_current_account', account);
-  });
-
 for (const address of addresses) {
   test(`${address} is that of a new start, whoever came and went in two windows`, async ({
     page,
@@ -132,7 +124,6 @@ for (const address of addresses) {
       await page.keyboard.press('Escape');
       await visit(page, '/home');
       await atRest();
-      await pickShownAccount(page);
       await visit(page, address);
       await atRest();
       const after = await stateOf(page);

@@ -32,9 +32,10 @@ export async function enter(page: Page, address: string, email = TRADER) {
   await expect(page).toHaveURL((url) => url.pathname.startsWith(address.replace(/\?.*/, '')));
 }
 
-/** The page begins anew, with this account. */
+/** The page begins anew like another window, with this account. */
 export async function reloadWith(page: Page, { id }: { id: number | null }) {
   await storeNow(page, 'app_current_account', id!);
+  await page.evaluate(() => sessionStorage.clear());
   await page.reload();
 }
 

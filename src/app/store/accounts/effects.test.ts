@@ -60,6 +60,7 @@ describe('the accounts of a client', () => {
     lists = [];
     traded = new Set([1, 2]);
     stored = null;
+    sessionStorage.clear();
     storing = 0;
     isRefused = false;
     lateFigures = undefined;

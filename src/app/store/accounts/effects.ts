@@ -23,6 +23,7 @@ import { StorageKeys } from '@core/storage/storage-keys';
 import { StorageService } from '@core/storage/storage.service';
 import { StoredLogin } from '@core/storage/stored-login';
 import { LOGGER } from '@core/tokens';
+import { WindowRef } from '@core/window-ref';
 import type { Account } from '@sdk/accounts/account';
 import { AccountsService } from '@sdk/accounts/accounts-service';
 import { injectCommands } from '@sdk/inject-commands';
@@ -59,6 +60,9 @@ import {
   selectCurrentAccountId,
   selectShownAccountId,
 } from './selectors';
+
+/** In the storage of this window alone, which outlasts a reload. */
+const OWN_ACCOUNT = 'app_own_account';
 
 const FIGURES_INTERVAL = 500;
 const FIGURES_TRIES = 20;
@@ -110,9 +114,31 @@ function injectFigures() {
   };
 }
 
+/** None is left after a logout or for another client. */
+export const keepOwnAccount$ = commandEffect([updateAccounts, updateCurrentAccount, clearAccounts], {
+  order: 'together',
+  call: () => {
+    const page = inject(WindowRef).NativeWindow;
+    const current = inject(Store).selectSignal(selectCurrentAccountId);
+    return () => {
+      page.sessionStorage.setItem(OWN_ACCOUNT, String(current()));
+      return EMPTY;
+    };
+  },
+});
+
+function ownAccountOf(page: Window): number {
+  try {
+    return Number(page.sessionStorage.getItem(OWN_ACCOUNT));
+  } catch {
+    // a browser may forbid it
+    return 0;
+  }
+}
+
 /**
- * The page keeps its account. Only one that has none yet takes the one that was picked last, here or in another
- * tab.
+ * The page keeps its account, also over a reload. Only one that has none yet takes the one that was picked last, here
+ * or in another tab.
  */
 export const loadUserAccounts$ = commandEffect(clientReady, {
   order: 'newest',
@@ -122,6 +148,7 @@ export const loadUserAccounts$ = commandEffect(clientReady, {
     const storage = inject(StorageService);
     const held = inject(Store).selectSignal(selectAccounts);
     const current = inject(Store).selectSignal(selectCurrentAccountId);
+    const page = inject(WindowRef).NativeWindow;
     return ({ isGuest }) => {
       if (isGuest) return EMPTY;
       const before = held();
@@ -133,7 +160,7 @@ export const loadUserAccounts$ = commandEffect(clientReady, {
             map((accountStats) => ({
               accounts: withNewer(list, before, held(), ({ id }) => id),
               accountStats,
-              wanted: current() || Number(remembered),
+              wanted: [current() || ownAccountOf(page), Number(remembered)],
             })),
           ),
         ),
@@ -141,7 +168,7 @@ export const loadUserAccounts$ = commandEffect(clientReady, {
     };
   },
   answer: ({ accounts, accountStats, wanted }) => {
-    const account = accounts.find(({ id }) => id === wanted) ?? accounts[0];
+    const account = wanted.map((id) => accounts.find((one) => one.id === id)).find(Boolean) ?? accounts[0];
     return [
       updateAccounts({ accounts, currentAccountId: account?.id ?? null }),
       updateStatistics({ accountStats }),
