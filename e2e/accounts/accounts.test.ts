@@ -139,7 +139,10 @@ test('a refused name and a refused hiding are told in the words of the server', 
   await expect(cards(page)).toHaveCount(6);
 });
 
-test('money actions lead to the member area, also after a refused link', async ({ page, broker }) => {
+test('money actions lead to the member area, also after a refused or a lost link', async ({
+  page,
+  broker,
+}) => {
   const phone = await onPhone(page, { Browser: { open: () => {} } });
   const targets = () =>
     phone
@@ -156,6 +159,10 @@ test('money actions lead to the member area, also after a refused link', async (
 
   await visit(page, '/accounts');
   await button(page, 'Euro account').click();
+  await expect(page.locator('kx-toast')).toHaveCount(0);
+  broker.controls.cutAt(MEMBER_AREA_LINK);
+  await card(page, 'Euro account').getByRole('button', { name: 'Withdraw' }).click();
+  await expect(page.locator('kx-toast')).toHaveText(/could not be opened/);
   for (const name of ['Deposit', 'Withdraw', 'Transfer']) {
     await card(page, 'Euro account').getByRole('button', { name }).click();
     await expect.poll(() => targets().at(-1)).toBe(`/${name.toLowerCase()}/70005`);

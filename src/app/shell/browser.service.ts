@@ -45,7 +45,9 @@ export class BrowserService {
       // this file is part of the first load, toasts are not
       const { ToastService } = await import('@ui/toast/toast.service');
       const summary = this.injector.get(TranslateService).instant('more.profile.no-link');
-      this.injector.get(ToastService).showMessage({ payload: { severity: 'error', summary } });
+      this.injector
+        .get(ToastService)
+        .showMessage({ payload: { severity: 'error', summary }, isOutcome: true });
     }
   }
 

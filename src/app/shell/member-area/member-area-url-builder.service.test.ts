@@ -55,16 +55,19 @@ it.each([
   expect(log.join()).not.toContain('secret');
 });
 
-it('gives no address to a client who has long forgotten his tap', async () => {
-  vi.useFakeTimers();
-  onTestFinished(() => void vi.useRealTimers());
-  const isReady = new Subject<boolean>();
-  const { builder } = builderOn('web', { isReady });
-  const address = firstValueFrom(builder.generateMemberAreaUrl(), { defaultValue: 'none' });
-  await vi.advanceTimersByTimeAsync(10_000);
-  isReady.next(true);
-  expect(await address).toBe('none');
-});
+it.each(['generateMemberAreaUrl', 'generateRemindMeUrl'] as const)(
+  '%s fails once the client has waited for too long',
+  async (name) => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const isReady = new Subject<boolean>();
+    const { builder } = builderOn('ios', { isReady });
+    const outcome = expect(firstValueFrom(builder[name]())).rejects.toThrow('Timeout');
+    await vi.advanceTimersByTimeAsync(10_000);
+    isReady.next(true);
+    await outcome;
+  },
+);
 
 const { EUEEA, DEFAULT } = staticUrls.remindMeURL;
 

@@ -1,13 +1,27 @@
 import { Injectable, inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { type Observable, catchError, defaultIfEmpty, map, of, switchMap, take } from 'rxjs';
+import {
+  type MonoTypeOperatorFunction,
+  type Observable,
+  catchError,
+  defaultIfEmpty,
+  fromEvent,
+  map,
+  of,
+  pipe,
+  switchMap,
+  take,
+  takeUntil,
+  throwIfEmpty,
+  timeout,
+} from 'rxjs';
 import { PHONE } from '@core/phone';
 import { CoreStoreService } from '@core/state/core-store.service';
 import { LOGGER, STATIC_URLS } from '@core/tokens';
 import { WindowRef } from '@core/window-ref';
 import { injectCommands } from '@sdk/inject-commands';
 import { UsersService } from '@sdk/users/users-service';
-import { injectWhileAwaited } from '@ui/actions/path-watch';
+import { PATIENCE_MS, injectPathWatch } from '@ui/actions/path-watch';
 import {
   marketingQuery,
   redirectAddress,
@@ -17,9 +31,9 @@ import {
 } from './addresses';
 
 /**
- * Addresses of the member area's web site. Each is asked for anew once the connection is ready; a request that is
- * lost ends without an address, and so does one that the client no longer waits for. Whoever has such an address is
- * logged in as the client, so the log never gets one.
+ * Addresses of the member area's web site. Each is asked for anew once the connection is ready; one that is lost or
+ * takes too long fails, and none comes once the client has left the screen. Whoever has such an address is logged in as
+ * the client, so the log never gets one.
  */
 @Injectable({ providedIn: 'root' })
 export class MemberAreaUrlBuilderService {
@@ -30,7 +44,7 @@ export class MemberAreaUrlBuilderService {
   private readonly page = inject(WindowRef).NativeWindow;
   private readonly translations = inject(TranslateService);
   private readonly logger = inject(LOGGER);
-  private readonly whileAwaited = injectWhileAwaited();
+  private readonly watchPath = injectPathWatch();
   private readonly ready$ = this.core.onceReady$;
 
   generateDepositUrl(accountId: string): Observable<string> {
@@ -65,7 +79,7 @@ export class MemberAreaUrlBuilderService {
       catchError(() => of(null)),
       defaultIfEmpty(null),
       map((country) => reminderOfCountry(this.urls, country)),
-      this.whileAwaited(),
+      this.inTime(),
     );
   }
 
@@ -82,7 +96,12 @@ export class MemberAreaUrlBuilderService {
         this.logger.info(`Opening External Url: ${path}`);
         return redirectAddress(lKUrl, path) + accountId;
       }),
-      this.whileAwaited(),
+      this.inTime(),
     );
+  }
+
+  private inTime(): MonoTypeOperatorFunction<string> {
+    const left$ = fromEvent(this.watchPath(), 'abort');
+    return pipe(timeout({ first: PATIENCE_MS }), throwIfEmpty(), takeUntil(left$));
   }
 }

@@ -3,7 +3,8 @@ import { NavigationEnd, Router } from '@angular/router';
 import { type MonoTypeOperatorFunction, filter, fromEvent, merge, take, takeUntil, timer } from 'rxjs';
 import { pathOf } from '@core/path-of';
 
-const PATIENCE_MS = 10_000;
+/** How long a client waits for what he has tapped. */
+export const PATIENCE_MS = 10_000;
 
 /** Each call gives a signal that is aborted once the client has left the present path. */
 export function injectPathWatch(): () => AbortSignal {

@@ -2,10 +2,8 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject } from
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { type Observable, tap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
-import { logFailure } from '@core/errors/end-on-failure';
-import { ANALYTICS, COMMON_ICONS, LOGGER } from '@core/tokens';
+import { ANALYTICS, COMMON_ICONS } from '@core/tokens';
 import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
 import { ProcessingActionDirective } from '@ui/actions/processing-action.directive';
@@ -64,7 +62,6 @@ export class AccountDetailsComponent {
   private readonly urls = inject(MemberAreaUrlBuilderService);
   private readonly browser = inject(BrowserService);
   private readonly analytics = inject(ANALYTICS);
-  private readonly logger = inject(LOGGER);
 
   protected readonly icons = inject(COMMON_ICONS);
   protected readonly navigateBackModel = { text: 'menu.toolbar.more', defaultRoute: AppRoutes.MORE };
@@ -82,11 +79,8 @@ export class AccountDetailsComponent {
     inject(DestroyRef).onDestroy(() => this.accountOpeningService.clearAccountDetails());
   }
 
-  protected readonly deposit = (accountNumber: string): Observable<unknown> => {
+  protected readonly deposit = (accountNumber: string): Promise<void> => {
     void this.analytics.logClick('deposit_button');
-    return this.urls.generateDepositUrl(accountNumber).pipe(
-      tap((url) => this.browser.openURL(url)),
-      logFailure(this.logger),
-    );
+    return this.browser.openAnswer(this.urls.generateDepositUrl(accountNumber));
   };
 }

@@ -16,7 +16,7 @@ import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
-import { type Subscription, map, switchMap, take } from 'rxjs';
+import { map, switchMap, take } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
 import { CaptchaNeededError } from '@core/errors/login-errors';
 import { authErrorTexts } from '@core/forms/auth-error-texts';
@@ -78,7 +78,6 @@ export class LoginComponent {
   private readonly screen = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly life = inject(DestroyRef);
   private readonly captcha = viewChild(CaptchaComponent);
-  private reminder?: Subscription;
 
   protected readonly logo = inject(COMMON_ICONS).logo;
   protected readonly guestSessionAllowed = toSignal(this.auth.guestSessionAllowed$);
@@ -133,12 +132,7 @@ export class LoginComponent {
     void this.analytics.logClick('reset_button');
     this.auth.isLk2$.pipe(take(1)).subscribe((isLk2) => {
       if (isLk2) return void this.auth.navigateToResetPassword();
-      // a second tap would open it twice
-      this.reminder?.unsubscribe();
-      this.reminder = this.memberArea
-        .generateRemindMeUrl()
-        .pipe(takeUntilDestroyed(this.life))
-        .subscribe((address) => this.browser.openURL(address));
+      void this.browser.openAnswer(this.memberArea.generateRemindMeUrl().pipe(takeUntilDestroyed(this.life)));
     });
   }
 
