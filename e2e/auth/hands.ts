@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { button, expect } from '../support/fixtures';
 import { submitLogin } from '../support/session';
 
@@ -20,6 +20,14 @@ export async function confirmCode(page: Page, code: string) {
   await codeField(page).click();
   await codeField(page).fill(code);
   await button(page, 'Confirm').click();
+}
+
+/** Sends nothing, and says so. */
+export async function tapWithoutNetwork(page: Page, target: Locator) {
+  await page.context().setOffline(true);
+  await target.click();
+  await expect(page.getByRole('alert').filter({ hasText: 'nothing was sent' })).toBeVisible();
+  await page.context().setOffline(false);
 }
 
 /** The dialog has gone, and the login screen says why nobody is logged in. */

@@ -8,7 +8,7 @@ import { remoteSettings } from '../support/outside';
 import { requestsOf } from '../support/requests';
 import { TRADER, expectHomeAddress, logIn, logInMember, submitLogin } from '../support/session';
 import { stored } from '../support/storage';
-import { codeField, confirmCode, dialog, solveCaptcha } from './hands';
+import { codeField, confirmCode, dialog, solveCaptcha, tapWithoutNetwork } from './hands';
 
 const REGISTER = 1214;
 const PASSWORD = 'Abcdefg1!';
@@ -275,6 +275,7 @@ for (const client of ['member', 'member-sms']) {
     await submit(page);
     await expect(page.getByText('The passwords are not the same')).toBeVisible();
     await field(page, 'Repeat the password').fill(PASSWORD);
+    await tapWithoutNetwork(page, button(page, 'Confirm'));
     await submit(page);
     if (client === 'member-sms') {
       // the link is as good as before

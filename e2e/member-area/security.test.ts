@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { TOTP_SECRET } from '../../broker/users/people';
 import { totp } from '../../broker/users/totp';
-import { beginLogin, codeField, confirmCode, dialog } from '../auth/hands';
+import { beginLogin, codeField, confirmCode, dialog, tapWithoutNetwork } from '../auth/hands';
 import { usedPhone } from '../platform/used-phone';
 import { expectNoBarrier } from '../support/barriers';
 import { holdUp } from '../support/camera';
@@ -183,10 +183,12 @@ test('a new password holds only once its code has come', async ({ page }) => {
   // the old password still holds
   await field('Password').fill('Second123');
   await field('Repeat the password').fill('Second123');
-  await button(page, 'Confirm').click();
+  await tapWithoutNetwork(page, button(page, 'Confirm'));
+  await field('Repeat the password').press('Enter');
   await page.route('**/profile/logout', (route) => route.fulfill({ status: 401 }));
   const revoked = page.waitForResponse('**/profile/logout');
   await codeField(page).fill('1234');
+  await tapWithoutNetwork(page, dialog(page).locator(button(page, 'Confirm')));
   await dialog(page).locator(button(page, 'Confirm')).click();
   await expect(page.getByText('Your password has been changed')).toBeVisible();
   // and stands, though the server has ended the session already

@@ -15,10 +15,9 @@ import { NavigateBackComponent } from '@ui/back/navigate-back.component';
 import { EnterDirective } from '@ui/forms/enter.directive';
 import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { PasswordFieldComponent } from '@ui/forms/password-field.component';
-import { globalErrorOf, showGlobalError } from '@ui/forms/server-errors';
 import { PageComponent } from '@ui/page/page.component';
 import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
-import { NotificationComponent } from '@ui/status/notification.component';
+import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
 import { backToLogin } from '../back-to-login';
 import { PasswordStrengthComponent } from './password-strength.component';
 import { injectRepetitionCheck } from './repeated-password';
@@ -57,7 +56,7 @@ const notChanged: ErrorModel = {
         <kx-error [model]="error" />
         <ion-button routerLink="/login">{{ 'utils.back' | translate }}</ion-button>
       } @else {
-        @if (globalErrorOf(form); as notice) {
+        @if (unsent(); as notice) {
           <kx-notification role="alert" [notification]="notice" />
         }
         <form class="flex flex-col gap-4" [formGroup]="form" (kxEnter)="changePassword()">
@@ -79,7 +78,7 @@ const notChanged: ErrorModel = {
       }
     </kx-page>
   `,
-  host: { class: 'ion-page' },
+  host: { class: 'ion-page', '(input)': 'unsent.set(undefined)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class PasswordCreateComponent {
@@ -97,7 +96,8 @@ export class PasswordCreateComponent {
     this.form.controls.password,
     this.form.controls.password2,
   );
-  protected readonly globalErrorOf = globalErrorOf;
+  /** Stands until the next try or edit. Nothing is wrong with what was typed, so the form stays valid. */
+  protected readonly unsent = signal<NotificationModel | undefined>(undefined);
   /** The link is of no use any more. */
   protected readonly failure = signal<ErrorModel | undefined>(undefined);
   protected readonly isRunning = signal(false);
@@ -120,6 +120,7 @@ export class PasswordCreateComponent {
     if (this.isRunning() || this.form.invalid) return;
     if (!this.isRepeated()) return;
     this.isRunning.set(true);
+    this.unsent.set(undefined);
     const resetPasswordConfirmRequestBody = {
       reset_token: this.token,
       new_password: this.form.getRawValue().password,
@@ -141,8 +142,7 @@ export class PasswordCreateComponent {
         replaceUrl: true,
       });
     else if (outcome?.state === 'unknown') this.failure.set({ primaryText: outcome.text });
-    else if (outcome?.state === 'unsent')
-      showGlobalError(this.form, { severity: 'error', text: outcome.text });
+    else if (outcome?.state === 'unsent') this.unsent.set({ severity: 'error', text: outcome.text });
     // whoever has closed the dialog of a code may use the link again
     else if (outcome?.text) this.failure.set(notChanged);
     this.isRunning.set(false);

@@ -19,7 +19,7 @@ import { FieldErrorComponent } from '@ui/forms/field-error.component';
 import { PasswordFieldComponent } from '@ui/forms/password-field.component';
 import { showFieldError, showGlobalError } from '@ui/forms/server-errors';
 import { ScrollToDirective } from '@ui/scroll/scroll-to.directive';
-import { NotificationComponent } from '@ui/status/notification.component';
+import { NotificationComponent, type NotificationModel } from '@ui/status/notification.component';
 import { OutcomeComponent } from '@ui/status/outcome.component';
 import { refusalNotice } from '@ui/status/refusal-text';
 import { MemberAreaSettingsService } from '../member-area-settings.service';
@@ -52,7 +52,7 @@ const refusals: readonly unknown[] = [ChangePasswordResult.Denied, ChangePasswor
   ],
   templateUrl: './change-password.component.html',
   providers: [MemberAreaSettingsService],
-  host: { class: 'ion-page' },
+  host: { class: 'ion-page', '(input)': 'unsent.set(undefined)' },
   changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class ChangePasswordComponent {
@@ -72,6 +72,8 @@ export class ChangePasswordComponent {
     this.form.controls.password,
     this.form.controls.passwordConfirm,
   );
+  /** Stands until the next try or edit. Nothing is wrong with what was typed, so the form stays valid. */
+  protected readonly unsent = signal<NotificationModel | undefined>(undefined);
   protected readonly isRunning = signal(false);
   protected readonly isChanged = signal(false);
 
@@ -80,6 +82,7 @@ export class ChangePasswordComponent {
     if (!this.isRepeated()) return;
     const { oldPassword, password } = this.form.getRawValue();
     this.isRunning.set(true);
+    this.unsent.set(undefined);
     const changePasswordRequestBody = { old_password: oldPassword, new_password: password };
     const session = this.app.getOpenAPIToken();
     const outcome = await this.sendOnce({
@@ -104,7 +107,9 @@ export class ChangePasswordComponent {
       if (failure.msg) showFieldError(this.form.controls.oldPassword, failure.msg);
     } else {
       const text = failure instanceof TwoFactorFailedError ? failure.message : outcome.text;
-      showGlobalError(this.form, refusalNotice('components.main.unxpectedErr.main', text));
+      const notice = refusalNotice('components.main.unxpectedErr.main', text);
+      if (outcome.state === 'unsent') this.unsent.set(notice);
+      else showGlobalError(this.form, notice);
     }
     if (failure) this.errors.handleError(failure);
   }

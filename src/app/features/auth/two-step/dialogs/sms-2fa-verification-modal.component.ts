@@ -34,7 +34,7 @@ const sentOnce: ShareConfig<true> = {
       [notice]="check.notice()"
     >
       <kx-sms
-        [Error]="check.notice()"
+        [Error]="!isUnsent() && check.notice()"
         [length]="length()"
         [Processing]="check.isProcessing()"
         (generateCode)="resend()"
@@ -54,6 +54,8 @@ export class Sms2faVerificationModalComponent {
   private readonly close = injectClose<true>();
   private readonly sendOnce = injectSendOnce();
   protected readonly length = signal(4);
+  /** Nobody has found fault with the code. */
+  protected readonly isUnsent = signal(false);
   protected readonly check = new CodeCheck((failure) =>
     refusalNotice(REFUSED, isRestFailure(failure) ? failure.msg : null),
   );
@@ -92,6 +94,7 @@ export class Sms2faVerificationModalComponent {
     if (outcome.state === 'unknown') return this.close();
     this.onCheck()();
     this.check.isProcessing.set(false);
+    this.isUnsent.set(outcome.state === 'unsent');
     this.check.notice.set(refusalNotice(REFUSED, outcome.text));
   }
 }
