@@ -172,6 +172,29 @@ test('whoever could only be registered in the personal area is led to the login'
   await expectHomeAddress(page);
 });
 
+test('a registration whose answer is lost may hold', async ({ page, broker, context }) => {
+  const notice = page.getByRole('alert');
+  await page.goto('/register');
+  await fillIn(page, 'new@orvexa.test');
+  broker.controls.cutAt(REGISTER);
+  await submit(page);
+  await expect(notice).toContainText("we don't know whether");
+
+  await page.goto('/register?lkMode=lk2');
+  await field(page, 'E-mail').fill('newer@orvexa.test');
+  await field(page, 'Password').fill(PASSWORD);
+  await page.route('**/profile/register', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await submit(page);
+  await expect(notice).toContainText("we don't know whether");
+  // never sent
+  await context.setOffline(true);
+  await submit(page);
+  await expect(notice).toContainText('Check your connection');
+});
+
 test('a failed step can be done again, and locks the other one while under review', async ({
   page,
   broker,

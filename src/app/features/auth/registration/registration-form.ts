@@ -11,6 +11,9 @@ import { AuthService } from '@shell/session/auth.service';
 import { failureNotice, globalErrorOf, showGlobalError, unexpectedFailure } from '@ui/forms/server-errors';
 import { injectFailureWords, isRefusal } from '@ui/status/failure-words';
 
+/** Without an answer the client may be registered all the same. */
+const unansweredFailure = { ...unexpectedFailure, text: 'utils.outcome-unknown' };
+
 /** How either form is sent: once at a time, with a captcha where the server demands one. */
 export abstract class RegistrationForm {
   protected abstract readonly registrationForm: AbstractControl;
@@ -40,7 +43,9 @@ export abstract class RegistrationForm {
     try {
       const proof = await this.prove();
       // while the line was away the client may have left, or taken a consent back
-      if (proof && this.validate()) await this.send(proof.captchaToken);
+      if (!proof || !this.validate()) return;
+      if (navigator.onLine) await this.send(proof.captchaToken);
+      else showGlobalError(this.registrationForm);
     } catch (failure) {
       const isCaptchaNeeded =
         failure instanceof CaptchaNeededError ||
@@ -55,7 +60,7 @@ export abstract class RegistrationForm {
   }
 
   protected showFailure(failure: unknown): void {
-    const notice = isRefusal(failure) ? failureNotice(this.wordsOf(failure)) : unexpectedFailure;
+    const notice = isRefusal(failure) ? failureNotice(this.wordsOf(failure)) : unansweredFailure;
     showGlobalError(this.registrationForm, notice);
   }
 
