@@ -27,25 +27,30 @@ const layers: Record<string, (page: Document) => () => boolean> = {
   },
 };
 
+/** Goes from one page to a screen that the guard watches. */
+async function openScreen(): Promise<Router> {
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter([
+        { path: 'screen', canDeactivate: [modalBackGuard], children: [] },
+        { path: '**', children: [] },
+      ]),
+      { provide: PlatformLocation, useExisting: BrowserPlatformLocation },
+      { provide: APP_BASE_HREF, useValue: '/' },
+      { provide: LocationStrategy, useClass: LkModeLocationStrategy },
+    ],
+  });
+  const router = TestBed.inject(Router);
+  router.setUpLocationChangeListener();
+  await router.navigateByUrl('/before', { replaceUrl: true });
+  await router.navigateByUrl('/screen?id=1');
+  return router;
+}
+
 it.each(Object.keys(layers))(
   'closes the %s in place of going back, and then leads to the page before',
   async (layer) => {
-    TestBed.configureTestingModule({
-      providers: [
-        provideRouter([
-          { path: 'screen', canDeactivate: [modalBackGuard], children: [] },
-          { path: '**', children: [] },
-        ]),
-        { provide: PlatformLocation, useExisting: BrowserPlatformLocation },
-        { provide: APP_BASE_HREF, useValue: '/' },
-        { provide: LocationStrategy, useClass: LkModeLocationStrategy },
-      ],
-    });
-    const router = TestBed.inject(Router);
-    router.setUpLocationChangeListener();
-    await router.navigateByUrl('/before', { replaceUrl: true });
-    await router.navigateByUrl('/screen?id=1');
-
+    const router = await openScreen();
     const page = TestBed.inject(DOCUMENT);
     const isClosed = layers[layer]!(page);
     TestBed.inject(Location).back();
@@ -57,3 +62,17 @@ it.each(Object.keys(layers))(
     await vi.waitFor(() => expect(router.url).toBe('/before'));
   },
 );
+
+it('lets a tap lead on under the cookie notice, which only a step back closes', async () => {
+  const router = await openScreen();
+  const page = TestBed.inject(DOCUMENT);
+  const isClosed = layers['dialog']!(page);
+  page.querySelector('ion-modal')!.id = 'cookie-modal';
+  await router.navigateByUrl('/login');
+  expect([router.url, isClosed()]).toEqual(['/login', false]);
+
+  await router.navigateByUrl('/screen');
+  TestBed.inject(Location).back();
+  await vi.waitFor(() => expect(isClosed()).toBe(true));
+  expect(router.url).toBe('/screen');
+});

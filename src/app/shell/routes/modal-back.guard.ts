@@ -2,7 +2,7 @@ import { Location } from '@angular/common';
 import { DOCUMENT, inject } from '@angular/core';
 import { type CanDeactivateFn, Router } from '@angular/router';
 import { oneMoreBehind } from '@ui/address/counting-location-strategy';
-import { MANDATORY_UPDATE_ID, closesOwnLayer, topModal } from '@ui/modal/top-modal';
+import { MANDATORY_UPDATE_ID, StaticModalKeys, closesOwnLayer, topModal } from '@ui/modal/top-modal';
 import { BROWSER_HISTORY } from '../browser.service';
 
 const isStepBack = () => inject(Router).currentNavigation()?.trigger === 'popstate';
@@ -14,6 +14,8 @@ export const modalBackGuard: CanDeactivateFn<unknown> = async (_component, _rout
   const location = inject(Location);
   const history = inject(BROWSER_HISTORY);
   if (top?.id === MANDATORY_UPDATE_ID) return true;
+  // nobody has asked for it: it waits on the next screen
+  if (top && StaticModalKeys.includes(top.id) && !isStepBack()) return true;
   if (top) await top.dismiss();
   else if (!isStepBack() || !closesOwnLayer(page)) return true;
   // the browser has gone back already: the router takes this entry for the screen that stays
