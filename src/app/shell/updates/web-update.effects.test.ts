@@ -10,21 +10,24 @@ import { OfflineWorker } from './offline-worker';
 import { ReadyVersion } from './ready-version';
 import { checkCriticalProtocolVersion$, updateAppForce$ } from './web-update.effects';
 
+const updated = ['check', 'check', 'checked', 'checked', 'activate', 'store 2', 'reload'];
+
 it.each([
   { stored: null, announced: 2, expected: ['store 2'] },
   { stored: '0', announced: 2, expected: ['store 2'] },
   { stored: '2', announced: 2, expected: [] },
   { stored: '1', announced: 0, expected: [] },
-  { stored: '1', announced: 2, expected: ['check', 'checked', 'activate', 'store 2', 'reload'] },
-  { stored: '3', announced: 2, expected: ['check', 'checked'], hasFiles: false },
+  { stored: '1', announced: 2, expected: updated },
+  { stored: '3', announced: 2, expected: updated.slice(0, 4), servedAt: 3 },
   // the second announcement tries again
+  { stored: '1', announced: 2, expected: updated, servedAt: 2 },
   { stored: '1', announced: 2, expected: ['check', 'check'], isOffline: true },
   { stored: '1', announced: 2, expected: [], isEnabled: false },
   // another window has been updated since this one began
   {
     stored: '1',
     announced: 2,
-    expected: ['check', 'checked', 'activate', 'store 2', 'reload'],
+    expected: updated,
     isUpdatedElsewhere: true,
   },
 ])(
@@ -34,12 +37,15 @@ it.each([
     announced,
     expected,
     isEnabled = true,
-    hasFiles = true,
+    servedAt = 1,
     isOffline = false,
     isUpdatedElsewhere = false,
   }) => {
     const steps: string[] = [];
     const step = (name: string) => async () => steps.push(name);
+    let checks = 0;
+    let see = () => {};
+    const seen = new Promise<void>((resolve) => (see = resolve));
     TestBed.configureTestingModule({
       providers: [
         provideStore(),
@@ -52,11 +58,12 @@ it.each([
             async checkForUpdate() {
               steps.push('check');
               await Promise.resolve();
+              if (++checks === servedAt) see();
               return !isOffline && !!steps.push('checked');
             },
           },
         },
-        { provide: ReadyVersion, useValue: { seen: new Promise<void>((seen) => hasFiles && seen()) } },
+        { provide: ReadyVersion, useValue: { seen } },
         {
           provide: StorageService,
           useValue: {

@@ -50,7 +50,8 @@ export const checkCriticalProtocolVersion$ = commandEffect([appUpdateCheckOnLogi
 });
 
 export const updateAppForce$ = commandEffect(appUpdateForce, {
-  order: 'whenIdle',
+  // the one before may wait for files that were not served yet
+  order: 'newest',
   call: () => {
     const worker = inject(OfflineWorker);
     const version = inject(ReadyVersion);
