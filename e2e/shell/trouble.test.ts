@@ -121,17 +121,41 @@ test('a client who is not remembered tries again without a new login', async ({ 
   await expect(page.locator('kx-account-profile-header')).toContainText(/Olivia Hart.*#\d{5}/);
 });
 
-test('a start whose later scripts fail twice says so, and begins anew', async ({ page }) => {
-  const late = readdirSync(APP).filter(
-    (file) =>
-      file.endsWith('.js') && readFileSync(`${APP}/${file}`, 'utf8').includes('The login is no longer valid'),
+/** The fetches of the script that has these words in it. */
+const fetchesOf = (words: string) => {
+  const scripts = readdirSync(APP).filter(
+    (file) => file.endsWith('.js') && readFileSync(`${APP}/${file}`, 'utf8').includes(words),
   );
-  const isLate = ({ pathname }: URL) => late.includes(pathname.slice(1));
-  await page.route(isLate, (route) => route.abort());
+  return ({ pathname }: URL) => scripts.includes(pathname.slice(1));
+};
+
+for (const [what, words] of Object.entries({
+  'later scripts': 'The login is no longer valid',
+  sections: 'kx-home-sections',
+})) {
+  test(`a start whose ${what} fail twice says so, and begins anew`, async ({ page }) => {
+    const isLate = fetchesOf(words);
+    await page.route(isLate, (route) => route.abort());
+    await page.goto('/home');
+    await expect(somethingWrong(page)).toBeVisible();
+    await page.unroute(isLate);
+    await button(page, 'Try again').click();
+    await atHome(page);
+  });
+}
+
+test('the start screen comes by itself after a moment without a network', async ({ page, context }) => {
+  const isLate = fetchesOf('kx-home-sections');
+  await page.route(isLate, async (route) => {
+    await context.setOffline(true);
+    await route.abort();
+  });
+  const isLost = page.waitForEvent('requestfailed', (request) => isLate(new URL(request.url())));
   await page.goto('/home');
-  await expect(somethingWrong(page)).toBeVisible();
+  await isLost;
   await page.unroute(isLate);
-  await button(page, 'Try again').click();
+  await page.waitForTimeout(500);
+  await context.setOffline(false);
   await atHome(page);
 });
 
