@@ -9,9 +9,9 @@ import { TestClient } from '../../broker/test-client';
 import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
 import { desktop } from '../support/desktop';
-import { expect, show, test } from '../support/fixtures';
+import { expect, show, test, visit } from '../support/fixtures';
 import { keepChart } from '../support/held';
-import { logIn } from '../support/session';
+import { atHome, logIn } from '../support/session';
 import { expectWritten, forgetWritten, keepWritten, newestText } from '../support/written';
 
 /** The handle that the app got last; null before the engine is there. */
@@ -266,6 +266,19 @@ test('the indicators that were asked for on a screen that is gone stay closed', 
   await choose(page, 'Timeframe', '1 hour');
   await expectWritten(page, /^EURUSD, h1$/);
   await expect(page.locator('kx-chart-indicators')).toHaveCount(0);
+});
+
+test('an address may name a ticker alone, or in other capitals', async ({ page }) => {
+  await page.goto('/home');
+  for (const name of ['TSLA', 'tsla.nq']) {
+    await atHome(page);
+    await visit(page, `/chart/view/${name}?from=home`);
+    await expect(page.locator('kx-chart-instrument-info')).toContainText('TSLA.nq');
+    await expect(page).toHaveURL(/\/chart\/view\/TSLA\.nq\?from=home$/);
+    await page.goBack();
+  }
+  await visit(page, '/chart/view/TSL');
+  await expect(page.getByRole('alert')).toContainText('this instrument could not be loaded');
 });
 
 test('an instrument without history has an empty chart, which live prices fill', async ({ page, broker }) => {

@@ -15,8 +15,11 @@ export const loadWidgetInstruments = createAction(
   '[Instrument] load widget instruments',
   props<{ symbol: string }>(),
 );
-/** The server has no such instrument, or didn't say. */
-export const instrumentMissing = createAction('[Instrument] missing', props<{ symbol: string }>());
+/** The server has no such instrument, or didn't say. "tsla" may have meant "TSLA.nq". */
+export const instrumentMissing = createAction(
+  '[Instrument] missing',
+  props<{ symbol: string; meant?: string | null | undefined }>(),
+);
 export const sessionTradingStarted = createAction(
   '[Instrument] symbol trading started',
   props<{ symbols: readonly string[] }>(),

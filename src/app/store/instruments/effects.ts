@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Actions, createEffect, ofType } from '@ngrx/effects';
 import { Store } from '@ngrx/store';
-import { EMPTY, filter, finalize, map, retry, tap } from 'rxjs';
+import { EMPTY, filter, finalize, map, of, retry, switchMap, tap } from 'rxjs';
 import { SUBSCRIBED_AFTER_LOGIN } from '@core/network/message-ids';
 import {
   backendErrorUpdate,
@@ -100,6 +100,12 @@ export const reloadInstruments$ = commandEffect([clientReady, notifyAboutServerL
   failure,
 });
 
+/** By the ticker alone, or in other capitals. */
+const isMeantBy = (text: string) => {
+  const start = `${text}.`.toLowerCase();
+  return ({ symbol }: Instrument) => symbol !== text && `${symbol}.`.toLowerCase().startsWith(start);
+};
+
 export const loadWidgetInstrument$ = commandEffect(loadWidgetInstruments, {
   order: 'newest',
   // the client has picked another one meanwhile
@@ -109,6 +115,11 @@ export const loadWidgetInstrument$ = commandEffect(loadWidgetInstruments, {
     const logger = inject(LOGGER);
     return ({ symbol }) =>
       service.instrumentSearch({ symbols: [symbol] }).pipe(
+        switchMap((found) =>
+          found.instruments?.length
+            ? of(found)
+            : service.instrumentSearch({ symbol, description: symbol, skip: 0, pageSize: 50 }),
+        ),
         tap(({ instruments }) => {
           if (!instruments?.length) logger.error(`No instrument is found for ${symbol}`);
         }),
@@ -116,7 +127,8 @@ export const loadWidgetInstrument$ = commandEffect(loadWidgetInstruments, {
   },
   answer: ({ instruments }, { symbol }) => {
     const feedId = instruments?.find((found) => found.symbol === symbol)?.feedIds?.[0];
-    if (feedId === undefined) return instrumentMissing({ symbol });
+    if (feedId === undefined)
+      return instrumentMissing({ symbol, meant: instruments?.find(isMeantBy(symbol))?.symbol });
     return [addInstruments({ instruments }), updateActiveInstrument({ instrumentFeed: { symbol, feedId } })];
   },
   failure: (error, { symbol }) => [failure(error), instrumentMissing({ symbol })],

@@ -14,9 +14,11 @@ export interface InstrumentsState {
   instruments: ReadonlyMap<string, Instrument>;
   /** The last one that was to become the active instrument and could not be had. */
   missing: string | null;
+  /** What it may have meant, by the ticker alone or in other capitals. */
+  meant: string | null;
 }
 
-const initial: InstrumentsState = { instruments: new Map(), missing: null };
+const initial: InstrumentsState = { instruments: new Map(), missing: null, meant: null };
 
 export const instrumentsReducer = createReducer(
   initial,
@@ -25,8 +27,8 @@ export const instrumentsReducer = createReducer(
       ? { ...state, instruments: withItems(state.instruments, instruments, ({ symbol }) => symbol) }
       : state,
   ),
-  on(loadWidgetInstruments, (state) => ({ ...state, missing: null })),
-  on(instrumentMissing, (state, { symbol }) => ({ ...state, missing: symbol })),
+  on(loadWidgetInstruments, (state) => ({ ...state, missing: null, meant: null })),
+  on(instrumentMissing, (state, { symbol, meant = null }) => ({ ...state, missing: symbol, meant })),
   on(sessionTradingStarted, (state, { symbols }) => withTradingHours(state, symbols, true)),
   on(sessionTradingEnded, (state, { symbols }) => withTradingHours(state, symbols, false)),
 );

@@ -6,6 +6,7 @@ export const selectInstrumentsState = createFeatureSelector<InstrumentsState>('i
 export const selectInstruments = createSelector(selectInstrumentsState, (state) => state.instruments);
 
 export const selectMissingInstrument = createSelector(selectInstrumentsState, (state) => state.missing);
+export const selectMeantInstrument = createSelector(selectInstrumentsState, (state) => state.meant);
 
 export const selectInstrument = ({ symbol }: { readonly symbol: string | null }) =>
   createSelector(selectInstruments, (instruments): Instrument | undefined => instruments.get(symbol ?? ''));

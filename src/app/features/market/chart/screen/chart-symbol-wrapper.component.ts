@@ -1,8 +1,9 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
 import { filter, map, startWith, switchMap, take, withLatestFrom } from 'rxjs';
 import { Store } from '@ngrx/store';
-import { selectMissingInstrument } from '@store/instruments/selectors';
+import { selectMeantInstrument, selectMissingInstrument } from '@store/instruments/selectors';
 import { HeaderComponent } from '@ui/header/header.component';
 import { ErrorComponent, type ErrorModel } from '@ui/status/error.component';
 import { LoaderComponent } from '@ui/status/loader.component';
@@ -34,7 +35,9 @@ export class ChartSymbolWrapperComponent {
 
   private readonly chart = inject(ChartStoreService);
   private readonly symbol$ = toObservable(this.symbol);
-  private readonly missing = inject(Store).selectSignal(selectMissingInstrument);
+  private readonly store = inject(Store);
+  private readonly missing = this.store.selectSignal(selectMissingInstrument);
+  private readonly meant = this.store.selectSignal(selectMeantInstrument);
 
   /** Until then the active one is another, whose chart nobody has asked for. */
   protected readonly isFound = toSignal(
@@ -51,7 +54,7 @@ export class ChartSymbolWrapperComponent {
   );
   protected readonly error = computed((): ErrorModel | undefined => {
     const symbol = this.symbol();
-    if (this.missing() !== symbol) return undefined;
+    if (this.missing() !== symbol || this.meant()) return undefined;
     return {
       primaryText: 'error.trading.instrument',
       action: async () => this.chart.loadActiveInstrumentBySymbol(symbol),
@@ -74,5 +77,16 @@ export class ChartSymbolWrapperComponent {
         if (pick) chart.loadActiveInstrument(pick);
         else chart.loadActiveInstrumentBySymbol(symbol);
       });
+
+    const router = inject(Router);
+    const inPlace = {
+      relativeTo: inject(ActivatedRoute),
+      queryParamsHandling: 'preserve',
+      replaceUrl: true,
+    } as const;
+    effect(() => {
+      const meant = this.missing() === this.symbol() && this.meant();
+      if (meant) void router.navigate(['..', meant], inPlace);
+    });
   }
 }
