@@ -1,8 +1,10 @@
 import { firstValueFrom as one } from 'rxjs';
 import { ResultCode } from '@core/errors/result-code';
+import { NTF_DEAL } from '@core/network/message-ids';
 import { decimalText } from '@core/text/number-text';
 import { OrderField } from '@sdk/trading/order';
 import { TradingService } from '@sdk/trading/trading-service';
+import { encodeFrame } from '../../broker/frames';
 import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
 import { boxAtRest } from '../support/finger';
@@ -159,6 +161,29 @@ for (const [segment, figures, late] of [
     await expect(shown.first()).toBeVisible();
   });
 }
+
+test('shows what was closed while a busy server refused to tell of it', async ({ page, books }) => {
+  let isBusy = false;
+  await page.routeWebSocket(/./, (line) => {
+    const server = line.connectToServer();
+    line.onMessage((message) => {
+      const { m, p } = JSON.parse(String(message).trim() || '{}');
+      if (!isBusy || m !== 'Subscribe' || !p.f.includes(NTF_DEAL)) return server.send(message);
+      isBusy = false;
+      line.send(Buffer.from(encodeFrame({ requestId: p.r, errorCode: ResultCode.ERR_BUSY })));
+    });
+  });
+  await enter(page, '/portfolio');
+  const rows = page.locator('kx-deal-item');
+  await expect(rows).toHaveCount(5);
+  isBusy = true;
+  await page.reload();
+  await expect(rows).toHaveCount(5);
+  const { id: dealId, accountId, instrument, contracts } = (await books.deal('USDJPY'))!;
+  const closing = { dealId, accountId: accountId!, instrument: instrument!, contracts: contracts! };
+  await one(books.trading.tradingOrder({ ...closing, direction: 'sell', type: 'market' }));
+  await expect(rows).toHaveCount(4);
+});
 
 test('offers to ask again for the past orders where none is waiting', async ({ page, books, broker }) => {
   await enter(page, '/portfolio/orders');

@@ -2,8 +2,13 @@ import { TestBed } from '@angular/core/testing';
 import { Actions } from '@ngrx/effects';
 import { type Action, createAction, props } from '@ngrx/store';
 import { Subject, throwError, type Observable } from 'rxjs';
+import { ConnectionService } from '@core/network/connection.service';
+import { type DecodedMessage, MessageType } from '@core/network/decoded-message';
+import type { RequestEntry } from '@core/network/request';
+import { ConnectionStatus } from '@core/state/connection-status';
+import { CoreStoreService } from '@core/state/core-store.service';
 import { LOGGER } from '@core/tokens';
-import { commandEffect } from './effects';
+import { commandEffect, subscribeOnLogin } from './effects';
 
 const load = createAction('[test] load', props<{ symbol: string }>());
 const loaded = createAction('[test] loaded', props<{ symbol: string; price: number }>());
@@ -46,5 +51,50 @@ describe('commandEffect', () => {
       loaded({ symbol: 'A', price: 3 }),
     ]);
     expect(errors).toEqual(['no such symbol']);
+  });
+});
+
+describe('notifications', () => {
+  afterEach(() => vi.useRealTimers());
+
+  it('are asked for again after a refusal, and once over each new connection', () => {
+    vi.useFakeTimers();
+    const messages = new Subject<Partial<DecodedMessage>>();
+    const connectionStatus$ = new Subject<ConnectionStatus>();
+    let asked = 0;
+    const connection = {
+      messages,
+      getNewRequestId: () => asked + 1,
+      send: ({ requestId }: RequestEntry) => (asked = requestId),
+    };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: ConnectionService, useValue: connection },
+        { provide: CoreStoreService, useValue: { connectionStatus$ } },
+        { provide: LOGGER, useValue: { error: () => {} } },
+      ],
+    });
+    const answer = (errorCode: number) =>
+      messages.next({
+        messageType: MessageType.Subscription,
+        requestId: asked,
+        errorCode,
+        responsePayload: {},
+      });
+    const connect = () => {
+      connectionStatus$.next(ConnectionStatus.Connecting);
+      connectionStatus$.next(ConnectionStatus.Ready);
+    };
+    TestBed.runInInjectionContext(subscribeOnLogin(2051));
+    connect();
+    answer(5);
+    vi.advanceTimersByTime(5000);
+    expect(asked).toBe(2);
+    answer(5);
+    connect();
+    expect(asked).toBe(3);
+    answer(0);
+    vi.advanceTimersByTime(3_600_000);
+    expect(asked).toBe(3);
   });
 });

@@ -6,7 +6,6 @@ import {
   concat,
   concatMap,
   defer,
-  EMPTY,
   exhaustMap,
   filter,
   from,
@@ -16,9 +15,11 @@ import {
   retry,
   scan,
   startWith,
+  Subject,
   switchMap,
   take,
   takeUntil,
+  tap,
   throwError,
   throwIfEmpty,
   timer,
@@ -28,6 +29,7 @@ import {
   type OperatorFunction,
 } from 'rxjs';
 import { failureText } from '@core/errors/command-error';
+import { toLog } from '@core/errors/end-on-failure';
 import { SubscriptionService } from '@core/network/subscription.service';
 import { clientReady, updateConnectionState } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
@@ -159,14 +161,25 @@ export const notificationEffect = <Notice>(
  * a list and its subscription is never told.
  */
 export function subscribeOnLogin(...notificationIds: number[]) {
-  return createEffect(
-    () => {
-      // at once, and not when the effect starts: by then the effects before it may have asked for their lists
-      inject(SubscriptionService).keepSubscribed(...notificationIds);
-      return EMPTY;
-    },
-    { functional: true, dispatch: false },
-  );
+  return createEffect(() => lateNotifications(...notificationIds), { functional: true, dispatch: false });
+}
+
+/** The same, for an effect that loads what was missed: emits when they come only after a refusal. */
+export function lateNotifications(...notificationIds: number[]): Observable<unknown> {
+  const log = toLog(inject(LOGGER));
+  const late = new Subject<unknown>();
+  // at once, and not when the effect starts: by then the effects before it may have asked for their lists
+  inject(SubscriptionService).keepSubscribed(notificationIds, (answers) => {
+    let wasRefused = false;
+    return answers.pipe(
+      sendAgain((failure) => {
+        wasRefused = true;
+        log(failure);
+      }),
+      tap((answer) => wasRefused && late.next(answer)),
+    );
+  });
+  return late;
 }
 
 /**

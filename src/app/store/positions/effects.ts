@@ -10,12 +10,13 @@ import type { Deal } from '@sdk/trading/deal';
 import { UpdateType } from '@sdk/trading/enums';
 import { TradingService } from '@sdk/trading/trading-service';
 import { changeCurrentAccount } from '../accounts/actions';
+import { selectShownAccountId } from '../accounts/selectors';
 import {
   commandEffect,
+  lateNotifications,
   newConnections,
   notificationEffect,
   sendAgain,
-  subscribeOnLogin,
   withNews,
 } from '../effects';
 import { changedSince, withItems } from '../maps';
@@ -35,9 +36,25 @@ import {
 } from './actions';
 import { DealModel } from './deal-model';
 import { isNews, positionsOf, setNetTakeProfitAndStopLoss } from './model';
-import { selectDealById, selectPositionsState } from './selectors';
+import { selectDealById, selectPositionsState, selectSingleDeal } from './selectors';
 
-export const subscribeDeals$ = subscribeOnLogin(...SUBSCRIBED_AFTER_LOGIN.positions);
+/** A position that was closed before the notifications came would stay open here. */
+export const subscribeDeals$ = createEffect(
+  () => {
+    const store = inject(Store);
+    const single = store.selectSignal(selectSingleDeal);
+    const shown = store.selectSignal(selectShownAccountId);
+    return lateNotifications(...SUBSCRIBED_AFTER_LOGIN.positions).pipe(
+      mergeMap(() => {
+        // the screen of a single one fetches that by itself
+        const accountId = single() ? null : shown();
+        const unload = unloadPositions({ deals: new Map() });
+        return accountId ? [unload, loadPositions({ accountId })] : [unload];
+      }),
+    );
+  },
+  { functional: true },
+);
 
 export const dealNtf$ = notificationEffect(
   () => injectCommands(TradingService).onDeal(),
