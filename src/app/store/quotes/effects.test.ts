@@ -2,7 +2,7 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideEffects } from '@ngrx/effects';
 import { provideStore, Store } from '@ngrx/store';
-import { defer, of, Subject, throwError } from 'rxjs';
+import { defer, EMPTY, of, Subject, throwError } from 'rxjs';
 import { fill } from '@core/codec/record';
 import { SubscriptionService } from '@core/network/subscription.service';
 import { clientReady, updateConnectionState } from '@core/state/actions';
@@ -238,5 +238,23 @@ describe('the list of quotes that the server sends', () => {
     hold.release();
     await settled();
     expect(sent).toEqual(['EURUSD$7 TSLA$7', 'TSLA$7', '']);
+  });
+
+  it('brings first prices over a new line, also if the last one died with the empty list', async () => {
+    loadFeeds();
+    store.dispatch(subscribeQuotes({ items: [EURUSD] }));
+    await settled();
+    answer = () => EMPTY;
+    store.dispatch(unsubscribeQuotes({ items: [EURUSD] }));
+    await settled();
+    status(ConnectionStatus.TemporaryDisconnected);
+    await settled();
+    status(ConnectionStatus.Connected);
+    login();
+    answer = () => of(fill(QuoteValuesList, { quoteValues: [closedAt(97)] }));
+    store.dispatch(subscribeQuotes({ items: [EURUSD] }));
+    await settled();
+    expect(sent).toEqual(['EURUSD$7', '', 'EURUSD$7']);
+    expect(store.selectSignal(selectQuote(EURUSD))()?.lastSessionClosingPrice).toBe(97);
   });
 });

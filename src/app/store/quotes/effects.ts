@@ -32,7 +32,7 @@ import { selectConnectionStatus } from '@core/state/selectors';
 import { AggregatorService } from '@sdk/aggregator/aggregator-service';
 import { ChartService } from '@sdk/charts/chart-service';
 import { injectCommands } from '@sdk/inject-commands';
-import { notificationEffect, sendAgain, subscribeOnLogin, withNews } from '../effects';
+import { newConnections, notificationEffect, sendAgain, subscribeOnLogin, withNews } from '../effects';
 import type { InstrumentOnFeed } from '../feeds/model';
 import { selectPriceSources } from '../feeds/selectors';
 import { Holds } from '../holds';
@@ -88,7 +88,9 @@ export const followHeldQuotes$ = createEffect(
       tap(() => (answered = null)),
       switchMap(() => lists.pipe(take(1))),
     );
-    return merge(lists, listsOfNewDays).pipe(
+    // while nothing is held, `lists` doesn't tell of them
+    const newLines = newConnections().pipe(map(() => null));
+    return merge(lists, listsOfNewDays, newLines).pipe(
       mergeMap((list) => {
         if (!list) {
           answered = null;
