@@ -167,6 +167,19 @@ test('a refused change of account leads no deposit astray', async ({ page, broke
   await expect(detail(page)).toContainText(`${real} USD`);
 });
 
+test('a deposit begins though the login has brought accounts without their figures', async ({
+  page,
+  broker,
+}) => {
+  broker.controls.failNext(FIGURES, ResultCode.ERR_SUCCESS, { a1: [] });
+  await logInMember(page, 'funds@orvexa.test');
+  await header(page).getByRole('button', { name: 'Deposit' }).tap();
+  await expect(page.locator('kx-money-start')).toContainText('USD');
+  broker.controls.failNext(FIGURES, ResultCode.ERR_SUCCESS, { a1: [] });
+  await page.reload();
+  await expect(page.locator('kx-money-start')).toContainText('USD');
+});
+
 test('a client withdraws from another account, and cancels', async ({ page, broker }) => {
   const posts = postsOf(page);
   await logInMember(page, 'funds@orvexa.test');

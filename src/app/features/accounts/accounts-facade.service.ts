@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { Store } from '@ngrx/store';
-import { type Observable, combineLatest, filter, firstValueFrom, of, switchMap } from 'rxjs';
+import { type Observable, combineLatest, defer, filter, firstValueFrom, of, switchMap } from 'rxjs';
 import { AppRoutes } from '@core/app-routes';
 import { fill } from '@core/codec/record';
 import { answerOf } from '@core/network/answer-of';
@@ -12,7 +12,12 @@ import { Account } from '@sdk/accounts/account';
 import { BrowserService } from '@shell/browser.service';
 import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-builder.service';
 import { accountIdAfterMoves, accountOnce } from '@store/accounts/account-once';
-import { changeAccountShowMessage, changeCurrentAccount, updateServerAccount } from '@store/accounts/actions';
+import {
+  changeAccountShowMessage,
+  changeCurrentAccount,
+  loadStatistics,
+  updateServerAccount,
+} from '@store/accounts/actions';
 import {
   selectCurrentAccount,
   selectCurrentAccountId,
@@ -47,11 +52,16 @@ export class AccountsFacadeService {
   private readonly watchPath = injectPathWatch();
   private readonly whileAwaited = injectWhileAwaited();
   private readonly ready$ = inject(CoreStoreService).onceReady$;
+  private readonly accountList = this.store.selectSignal(selectAccountList);
 
   readonly isLk2$ = inject(IS_LK2_SESSION);
   readonly currentAccountId$ = this.store.select(selectCurrentAccountId);
   readonly currentAccount$ = this.store.select(selectCurrentAccount);
-  readonly accounts$ = this.store.select(selectAccountList).pipe(filter(Boolean));
+  /** One account without figures keeps the whole list back: whoever needs it has them asked for once. */
+  readonly accounts$ = defer(() => {
+    void this.askForMissingFigures();
+    return this.store.select(selectAccountList).pipe(filter(Boolean));
+  });
 
   /** It is the current one once its figures have come. */
   selectAccount(accountId: number): void {
@@ -112,6 +122,12 @@ export class AccountsFacadeService {
       selectOnce(selectCurrentUser),
       switchMap(() => this.accountModalService.showAccountListModal({ size: ModalSize.TWENTY, props })),
     );
+  }
+
+  private async askForMissingFigures(): Promise<void> {
+    const current = await answerOf(this.store.pipe(selectOnce(selectCurrentAccount)));
+    // by now a login has brought the figures too, right after the accounts
+    if (current && !this.accountList()) this.store.dispatch(loadStatistics({ accountIds: [] }));
   }
 
   private update(account: Account): void {

@@ -3,7 +3,7 @@ import { Store, createSelector } from '@ngrx/store';
 import { type Observable, defaultIfEmpty, filter, map, of, switchMap, take } from 'rxjs';
 import { logFailure } from '@core/errors/end-on-failure';
 import { LOGGER } from '@core/tokens';
-import { type AccountListItem, selectAccountList, toPick } from '@features/accounts';
+import { type AccountListItem, AccountsFacadeService, selectAccountList, toPick } from '@features/accounts';
 import { AccountType } from '@sdk/accounts/account';
 import { selectAccounts } from '@store/accounts/selectors';
 import { CopyActionService } from './copy-action.service';
@@ -33,6 +33,7 @@ export const selectRealAccounts = createSelector(selectAccountList, selectAccoun
 @Injectable({ providedIn: 'root' })
 export class ApplicableAccountsService {
   private readonly store = inject(Store);
+  private readonly accounts = inject(AccountsFacadeService);
   private readonly actionService = inject(CopyActionService);
   private readonly logger = inject(LOGGER);
 
@@ -66,7 +67,8 @@ export class ApplicableAccountsService {
     fits: (account: ApplicableAccount) => boolean,
     askServer: (candidates: ApplicableAccount[]) => Observable<ApplicableAccount[]>,
   ): Observable<ApplicableAccount[]> {
-    return this.store.select(selectRealAccounts).pipe(
+    return this.accounts.accounts$.pipe(
+      switchMap(() => this.store.select(selectRealAccounts)),
       filter(Boolean),
       take(1),
       map((accounts) => accounts.filter((account) => !account.hidden && !account.netting && fits(account))),

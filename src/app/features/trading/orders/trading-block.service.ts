@@ -11,6 +11,7 @@ import {
   startWith,
   Subject,
   switchMap,
+  take,
   tap,
   timer,
 } from 'rxjs';
@@ -26,12 +27,7 @@ import { selectOrderBlockReason } from '@store/instrument-rules/selectors';
 import { selectPositions } from '@store/positions/selectors';
 import { defaultModalOptions } from '@ui/modal/modal-options';
 import type { NotificationModel } from '@ui/status/notification.component';
-import {
-  AccountModalService,
-  AccountsFacadeService,
-  MoneyActionType,
-  selectAccountList,
-} from '@features/accounts';
+import { AccountModalService, AccountsFacadeService, MoneyActionType } from '@features/accounts';
 
 /** What is being loaded is missing for a moment. */
 const PATIENCE_MS = 1000;
@@ -115,8 +111,8 @@ export class TradingBlockService {
 
   /** Offers the real accounts, or the opening of one. */
   private changeAccounts(): Observable<unknown> {
-    return this.store.pipe(
-      selectOnce(selectAccountList),
+    return this.accounts.accounts$.pipe(
+      take(1),
       map((accounts) => accounts.filter(({ type }) => type === AccountType.AT_REAL_CFD)),
       switchMap((accounts) =>
         this.accountModals.firstAccountOf(
