@@ -1,9 +1,10 @@
 import { fill } from '@core/codec/record';
+import { InstrumentService } from '@sdk/instruments/instrument-service';
 import { Order } from '@sdk/trading/order';
 import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
 import { expect, test, visit } from '../support/fixtures';
 import { onPhone } from '../support/phone';
-import { logIn } from '../support/session';
+import { atHome, logIn } from '../support/session';
 import { store } from '../support/storage';
 import { ORDER, otherDevice, ticketOn } from './order-ticket';
 
@@ -196,6 +197,22 @@ test('tells of a change that is made while the client writes another order on hi
   await visit(page, '/orders/order');
   await expect(page.locator('kx-order-new')).toBeVisible();
   await expect(page.locator('kx-toast')).toContainText('Limit order changed');
+});
+
+test('tells of each order that is refused on another device, whatever is still loading for one before it', async ({
+  page,
+  broker,
+  appPort,
+}) => {
+  await logIn(page);
+  await atHome(page);
+  const device = await otherDevice(appPort);
+  const toasts = page.locator('kx-toast');
+  broker.controls.answerLate(2000, InstrumentService.commands.instrumentSearch.id);
+  await device.placeLimit('SAP.de', 1, 9999);
+  await device.placeLimit('SAP.de', 0, 9999);
+  await expect(toasts.first()).toContainText("can't be traded in this volume");
+  await expect(toasts.getByText('in steps of 0.01')).toBeVisible();
 });
 
 test('can be used in a turned phone with the keyboard up, and is confirmed below the last figure', async ({

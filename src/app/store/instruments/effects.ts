@@ -66,7 +66,8 @@ export const loadTradedInstruments$ = createEffect(
           case dealNtf.type:
             return action.deal.updateType === UpdateType.UPD_CREATE ? [action.deal] : [];
           case orderNtf.type:
-            return action.order.updateType === UpdateType.UPD_CREATE ? [action.order] : [];
+            // the first word of one that is refused is its refusal
+            return [action.order];
           default:
             return action.orders;
         }

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { Actions, ofType } from '@ngrx/effects';
 import { type ActionCreator, Store } from '@ngrx/store';
 import { TranslateService } from '@ngx-translate/core';
-import { concatMap, EMPTY, filter, map, type Observable, of } from 'rxjs';
+import { EMPTY, filter, map, mergeMap, type Observable, of } from 'rxjs';
 import { decimalText } from '@core/text/number-text';
 import type { Order } from '@sdk/trading/order';
 import { shortOrderId } from '@sdk/trading/short-order-id';
@@ -22,12 +22,12 @@ import { dealNotice, refusalReason } from './notices';
 // What the client is told whichever screen is open: of orders and deals, his accounts and the chart's
 // indicators. The values of a text stand in the order in which its places are numbered.
 
-/** Shows what is written for each of these actions. */
+/** Shows what is written for each of these actions. One that still waits for its words holds up no other. */
 function noticeEffect<Made extends ActionCreator>(
   creator: Made,
   write: () => (action: ReturnType<Made>) => Observable<ToastData>,
 ) {
-  return toastEffect(() => inject(Actions).pipe(ofType(creator), concatMap(write())));
+  return toastEffect(() => inject(Actions).pipe(ofType(creator), mergeMap(write())));
 }
 
 const notice = <Made extends ActionCreator>(
