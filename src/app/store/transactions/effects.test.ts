@@ -9,7 +9,13 @@ import type { PersonalTransaction } from '@core/rest/wallet';
 import { openApiAuthenticated, sessionIdentityUpdate } from '@core/state/actions';
 import { sessionReducer } from '@core/state/reducers';
 import { Account } from '@sdk/accounts/account';
-import { changeCurrentAccount, keepCurrentAccount, updateAccounts } from '../accounts/actions';
+import { AccountStats } from '@sdk/trading/account-stats';
+import {
+  changeCurrentAccount,
+  keepCurrentAccount,
+  updateAccounts,
+  updateCurrentAccount,
+} from '../accounts/actions';
 import { accountsReducer } from '../accounts/reducer';
 import { runtimeChecks } from '../runtime-checks';
 import { addTransaction, loadTransactions, resetTransactions } from './actions';
@@ -95,5 +101,15 @@ describe('the list of transactions', () => {
     makeCurrent(2);
     answers.at(-1)!.error(new Error('offline'));
     expect(store.selectSignal(selectAccountHasTransactions(2))()).toBe(true);
+  });
+
+  it('is missing if it could not be had, though the former account has none', () => {
+    const accounts = [1, 2].map((id) => fill(Account, { id }));
+    store.dispatch(updateAccounts({ accounts, currentAccountId: 1 }));
+    answer();
+    store.dispatch(changeCurrentAccount({ accountId: 2 }));
+    store.dispatch(updateCurrentAccount({ stat: fill(AccountStats, { accountId: 2 }) }));
+    answers.at(-1)!.error(new Error('offline'));
+    expect(store.selectSignal(selectTransactionsMissing)()).toBe(true);
   });
 });

@@ -1,5 +1,6 @@
 import { createReducer, on } from '@ngrx/store';
 import type { PersonalTransaction } from '@core/rest/wallet';
+import { changeCurrentAccount } from '../accounts/actions';
 import { withItems } from '../maps';
 import {
   addTransaction,
@@ -33,5 +34,5 @@ export const transactionsReducer = createReducer(
   // a notification may have overtaken the answer that brought it
   on(addTransaction, (state, { transaction }) => holding([transaction, ...held(state)])),
   on(updateTransactionByNtf, (state, { data }) => holding([...held(state), data])),
-  on(resetTransactions, () => initial),
+  on(resetTransactions, changeCurrentAccount, () => initial),
 );
