@@ -101,11 +101,16 @@ test('a logout without a network shows nothing of the client while it waits', as
   await logIn(page);
   await page.getByRole('button', { name: 'More', exact: true }).click();
   await page.locator('kx-hub-main kx-user-profile-card').click();
+  await button(page, 'Profile and security').click();
+  await expect(page.locator('kx-profile-settings')).toBeVisible();
+  await page.goBack();
   await expect(button(page, 'Log out')).toBeVisible();
   await broker.stop();
   await button(page, 'Log out').click();
   await expect(name(page)).toBeHidden();
+  for (let press = 0; press < 7; press++) await (press % 2 ? page.goBack() : page.goForward());
   await expect(page.locator('kx-loader').first()).toBeVisible();
+  await expect(name(page)).toBeHidden();
   await broker.start();
   await expect(page.getByLabel('E-mail')).toBeVisible();
 });

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { NavigationError, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { type Action, ScannedActionsSubject, Store, provideStore } from '@ngrx/store';
 import { type Observable, Subject, defer, of, throwError } from 'rxjs';
 import { AppService } from '@core/app.service';
@@ -57,7 +57,6 @@ function start({ stored = {}, address = '/home', answers }: Partial<Start> & { a
   const navigate = vi.fn(() => Promise.resolve(true));
   const reload = vi.fn();
   const page = new EventTarget();
-  const events = new Subject<unknown>();
   const dialogs = { showSMS: vi.fn(), showEquipment: vi.fn(), showTOTP: vi.fn(), showJurisdictions: vi.fn() };
   const totp = { canGenerateTOTP: () => of(false), generateAndVerifyTOTP: vi.fn() };
   const userAuthorize = (request: AuthorizeRequest) =>
@@ -90,7 +89,7 @@ function start({ stored = {}, address = '/home', answers }: Partial<Start> & { a
           }),
         },
       },
-      { provide: Router, useValue: { navigate, events } },
+      { provide: Router, useValue: { navigate } },
       { provide: VERIFICATION_DIALOGS, useValue: dialogs },
       { provide: TOTP_GENERATOR, useValue: totp },
       { provide: REMOTE_CONFIG, useValue: { getNumber: () => of(6) } },
@@ -106,7 +105,7 @@ function start({ stored = {}, address = '/home', answers }: Partial<Start> & { a
   const auth = TestBed.inject(AuthService);
   const become = (status: ConnectionStatus) => store.dispatch(updateConnectionState({ status }));
   return {
-    ...{ auth, store, storage: storage.values, requests, actions, navigate, events, page, reload },
+    ...{ auth, store, storage: storage.values, requests, actions, navigate, page, reload },
     ...{ dialogs, totp, become },
   };
 }
@@ -421,11 +420,10 @@ it('tells the server of a logout before the connection goes', () => {
 });
 
 it('a logout whose login screen could not be loaded waits for the network to load the page anew', async () => {
-  const { auth, become, events, page, reload } = start({ stored: { app_token: 'abc' }, answers: [client] });
+  const { auth, become, navigate, page, reload } = start({ stored: { app_token: 'abc' }, answers: [client] });
   become(Connected);
-  const end = auth.logOut();
-  events.next(new NavigationError(1, '/login', new Error('gone')));
-  await end;
+  navigate.mockRejectedValueOnce(new Error('gone'));
+  await expect(auth.logOut()).rejects.toThrow('gone');
   expect([auth.isLeaving(), reload.mock.calls.length]).toEqual([true, 0]);
   page.dispatchEvent(new Event('online'));
   expect(reload).toHaveBeenCalledOnce();

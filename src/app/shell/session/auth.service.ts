@@ -1,12 +1,5 @@
 import { DOCUMENT, DestroyRef, ErrorHandler, Injectable, Injector, inject, signal } from '@angular/core';
-import {
-  type NavigationBehaviorOptions,
-  NavigationEnd,
-  NavigationError,
-  type NavigationExtras,
-  NavigationSkipped,
-  Router,
-} from '@angular/router';
+import { type NavigationBehaviorOptions, type NavigationExtras, Router } from '@angular/router';
 import { Capacitor } from '@capacitor/core';
 import { Store } from '@ngrx/store';
 import {
@@ -18,7 +11,6 @@ import {
   defer,
   filter,
   finalize,
-  firstValueFrom,
   map,
   of,
   switchMap,
@@ -86,9 +78,6 @@ interface TokenLogin {
 
 /** Milliseconds. */
 const LONGEST_PAUSE = 30_000;
-
-/** How the way to a screen ends. One that another one has overtaken goes on. */
-const arrivals = [NavigationEnd, NavigationSkipped, NavigationError];
 
 /**
  * Keeps the client logged in: every new connection starts with a login, by the token that is known or as a
@@ -430,15 +419,19 @@ export class AuthService {
 
   /** Ends on the login screen. */
   async logOut(): Promise<void> {
+    // a second one would overtake the first, and that one it, for ever
+    if (this.leaving()) return;
     this.leaving.set(true);
-    const arrival = firstValueFrom(
-      this.router.events.pipe(filter((event) => arrivals.some((kind) => event instanceof kind))),
-    );
     this.onLogout();
     await dismissModals(this.document);
-    void this.navigateToAuthenticate();
-    if ((await arrival) instanceof NavigationError) reloadOnline(this.page);
-    else this.leaving.set(false);
+    try {
+      // a dialog that closes in its place, or a step in the browser's history, may come between
+      while (!(await this.navigate([AppRoutes.LOGIN], { onSameUrlNavigation: 'reload' })));
+      this.leaving.set(false);
+    } catch (error) {
+      reloadOnline(this.page);
+      throw error;
+    }
   }
 
   /** Only the next connection is a guest's, unless a login has just ended well. */
