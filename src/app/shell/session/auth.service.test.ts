@@ -10,7 +10,7 @@ import { ResultCode } from '@core/errors/result-code';
 import { clientReady, updateConnectionState, updateNextConnectionUrl } from '@core/state/actions';
 import { ConnectionStatus } from '@core/state/connection-status';
 import { connectionReducer, logsReducer, sessionReducer } from '@core/state/reducers';
-import { selectConnectionConfig, selectConnectionStatus } from '@core/state/selectors';
+import { selectConnectionConfig, selectConnectionStatus, selectIdentity } from '@core/state/selectors';
 import { StorageService } from '@core/storage/storage.service';
 import { ANALYTICS, ATTRIBUTION, CHAT_WIDGET, REMOTE_CONFIG } from '@core/tokens';
 import { WindowRef } from '@core/window-ref';
@@ -19,6 +19,7 @@ import { UsersService } from '@sdk/users/users-service';
 import { logoutUser } from '@store/user/actions';
 import { usersReducer } from '@store/user/reducer';
 import { AuthService } from './auth.service';
+import { LK_MODE } from './lk-mode';
 import { TOTP_GENERATOR, VERIFICATION_DIALOGS } from './second-factors';
 
 const { Connected, Ready, Disconnected, TemporaryDisconnected } = ConnectionStatus;
@@ -89,6 +90,7 @@ function start({ stored = {}, address = '/home', answers }: Partial<Start> & { a
           }),
         },
       },
+      { provide: LK_MODE, useValue: new URL(address, 'http://app').searchParams.get('lkMode') },
       { provide: Router, useValue: { navigate } },
       { provide: VERIFICATION_DIALOGS, useValue: dialogs },
       { provide: TOTP_GENERATOR, useValue: totp },
@@ -266,11 +268,17 @@ describe('the login of a link', () => {
   it('goes on by its own token, beside the one that is kept', () => {
     const { requests, storage, reload } = open([{ ...client, token: 'own' }, client]);
     expect(requests.map(({ token, tempCode, authProvider }) => [tempCode, token, authProvider])).toEqual([
-      ['once', null, AuthProvider.LK],
+      ['once', null, AuthProvider.LK2],
       [null, 'own', AuthProvider.LK],
     ]);
     expect(storage.get('app_token')).toBe('kept');
     expect(reload).not.toHaveBeenCalled();
+  });
+
+  it('takes the kind of its client from the server, not from the one that is kept', () => {
+    const { store, become } = start({ stored, address: '/home?token=once&lkMode=lk2', answers: [client] });
+    become(Connected);
+    expect(store.selectSignal(selectIdentity)()!.isLK2).toBe(false);
   });
 
   it.each<[string, Answer[]]>([

@@ -160,7 +160,7 @@ export class AuthService {
         const token = tempCode ? null : (this.onceOffToken ?? stored.token);
         // the storage may have had no room for it
         const memberToken = stored.memberToken || (this.onceOffToken && this.app.getOpenAPIToken());
-        const authProvider = memberToken && !tempCode ? AuthProvider.LK2 : AuthProvider.LK;
+        const authProvider = memberToken ? AuthProvider.LK2 : AuthProvider.LK;
         return this.tokenConnect({ token, tempCode, authProvider }).pipe(
           catchError((error: unknown) => {
             if (isServerInTrouble(error)) return this.tryLater(error);
@@ -202,7 +202,8 @@ export class AuthService {
         if (tempCode) this.stored.borrow(answer.token, answer.serverAddress);
         else this.stored.hold(token ?? null, answer.serverAddress);
         this.settle(answer);
-        this.enter(answer, authProvider);
+        // a member token that is kept says nothing about the client of a link
+        this.enter(answer, tempCode ? AuthProvider.LK : authProvider);
         return true as const;
       }),
       tap({
