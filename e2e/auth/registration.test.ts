@@ -243,7 +243,7 @@ async function askForLink(page: Page, email: string): Promise<string> {
   });
   await button(page, 'Confirm').click();
   await expect(page.getByText('Check your e-mail')).toBeVisible();
-  return `/reset?token=${await token}&code=1234&lkMode=lk2`;
+  return `/reset?token=${await token}&code=1234`;
 }
 
 test('a good reset link leaves a client logged in', async ({ page }) => {
@@ -309,6 +309,8 @@ for (const client of ['member', 'member-sms']) {
       await dialog(page).getByRole('button', { name: 'Confirm' }).click();
     }
     await page.getByText('Go to login').click();
+    await expect(page).toHaveURL(/\/login/);
+    await page.reload();
     await submitLogin(page, email, PASSWORD);
     if (client === 'member-sms') await confirmCode(page, '1234');
     await expectHomeAddress(page);

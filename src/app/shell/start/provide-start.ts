@@ -17,7 +17,7 @@ import {
 } from '@angular/router';
 import { Device } from '@capacitor/device';
 import { lastValueFrom, takeWhile } from 'rxjs';
-import { defaultRoute } from '@core/app-routes';
+import { AppRoutes, defaultRoute } from '@core/app-routes';
 import { AppService } from '@core/app.service';
 import { PHONE } from '@core/phone';
 import { StorageKeys } from '@core/storage/storage-keys';
@@ -51,11 +51,14 @@ export function provideStart(): EnvironmentProviders {
 
 /** Read while the page still has the address that it was opened with. */
 function keepLkMode(): void {
-  const { search } = inject(WindowRef).NativeWindow.location;
-  inject(QueryParamStore).set(
-    QueryParamKeys.LK_MODE,
-    new URLSearchParams(search).get(QueryParamKeys.LK_MODE),
-  );
+  const { location, history } = inject(WindowRef).NativeWindow;
+  const address = new URL(location.href);
+  // only clients of the personal area get links to a new password, and log in with it afterwards
+  if (address.pathname.endsWith(`/${AppRoutes.FORGOT_PASSWORD_RESET}`) && address.searchParams.has('token')) {
+    address.searchParams.set(QueryParamKeys.LK_MODE, 'lk2');
+    history.replaceState(history.state, '', address);
+  }
+  inject(QueryParamStore).set(QueryParamKeys.LK_MODE, address.searchParams.get(QueryParamKeys.LK_MODE));
 }
 
 /**
