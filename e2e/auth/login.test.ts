@@ -77,7 +77,11 @@ test('says why a client is refused, and tries again after what nobody expects', 
 test('a login leads on, also from an address that is none for this client', async ({ page, broker }) => {
   const { position } = await idsAt(broker.controls);
   const denied = fill(AuthorizeResponse, { authResult: AuthResult.AccessDenied });
-  for (const address of ['/accounts/transactions', '/login?redirectURL=%2Flogin']) {
+  for (const address of [
+    '/accounts/transactions',
+    '/login?redirectURL=%2Flogin',
+    '/login?redirectURL=(x:y)',
+  ]) {
     await page.goto(address);
     await expect(button(page, 'Log in')).toBeVisible();
     broker.controls.failNext(AUTHORIZE, 0, denied.backingObject ?? {});

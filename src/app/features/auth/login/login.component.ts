@@ -29,6 +29,7 @@ import { MemberAreaUrlBuilderService } from '@shell/member-area/member-area-url-
 import { REGISTRATION_CREDENTIALS } from '@shell/routes/handover.guards';
 import { AuthService } from '@shell/session/auth.service';
 import type { LoginResult } from '@shell/session/login-outcome';
+import { isMissingPart } from '@store/errors/app-error-handler';
 import { BusyLabelComponent } from '@ui/actions/busy-label.component';
 import { IonIcon } from '@ui/elements/ion-icon';
 import { EnterDirective } from '@ui/forms/enter.directive';
@@ -194,8 +195,14 @@ export class LoginComponent {
 
   private async proceed(): Promise<void> {
     const target = this.redirectURL();
-    // the way back is not to lead here again
-    if (target) await this.auth.navigateByUrl(target, { replaceUrl: true });
+    try {
+      // the way back is not to lead here again
+      if (target) await this.auth.navigateByUrl(target, { replaceUrl: true });
+    } catch (error) {
+      // only what could not be loaded may come with the next try
+      if (isMissingPart(error)) throw error;
+      this.logger.error(failureText(error));
+    }
     // the address may be none for this client
     if (!this.life.destroyed) await this.auth.navigateToStartScreen();
   }
