@@ -1,16 +1,7 @@
 import { DOCUMENT, DestroyRef, Injectable, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Store } from '@ngrx/store';
-import {
-  type Observable,
-  combineLatest,
-  defaultIfEmpty,
-  filter,
-  map,
-  of,
-  switchMap,
-  throwIfEmpty,
-} from 'rxjs';
+import { type Observable, combineLatest, defaultIfEmpty, filter, map, of, switchMap } from 'rxjs';
 import { AppService } from '@core/app.service';
 import { CompanyUrlService } from '@core/company-url.service';
 import { logFailure } from '@core/errors/end-on-failure';
@@ -98,7 +89,7 @@ export class MemberAreaSettingsService {
 
   /** None once the screen has been left. */
   openPage(address$: Observable<string>): void {
-    void this.browser.openAnswer(address$.pipe(throwIfEmpty(), takeUntilDestroyed(this.life)));
+    void this.browser.openAnswer(address$.pipe(takeUntilDestroyed(this.life)));
   }
 
   reloadAccountStats(accountId: number): void {
