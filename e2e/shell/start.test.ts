@@ -73,6 +73,16 @@ async function outdate(page: Page, open: () => Promise<void>) {
   page.on('request', note);
   await open();
   await page.waitForLoadState('networkidle');
+  // a script may ask for others once it runs, and on a busy machine that is after the network has come to rest
+  let count: number;
+  do {
+    count = known.size;
+    const scripts = [...known].filter((path) => path.startsWith('/chunk-'));
+    await page.evaluate(async (scripts) => {
+      await Promise.all(scripts.map((script) => import(script)));
+      await new Promise((done) => requestIdleCallback(done));
+    }, scripts);
+  } while (count !== known.size);
   page.off('request', note);
   await page.route(
     ({ pathname }) => pathname.endsWith('.js') && !known.has(pathname),

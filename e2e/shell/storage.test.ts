@@ -3,7 +3,7 @@ import { StorageKeys } from '@core/storage/storage-keys';
 import { tokenOf } from '../../broker/users/people';
 import { switchAccount } from '../market/market-client';
 import { expect, test } from '../support/fixtures';
-import { logIn } from '../support/session';
+import { expectHomeAddress, submitLogin } from '../support/session';
 import { store } from '../support/storage';
 import { keepWritten, newestText } from '../support/written';
 
@@ -37,12 +37,13 @@ for (const [state, spoil] of Object.entries({
     page,
   }) => {
     await page.addInitScript(spoil);
-    // nothing tells the page that it has been closed before
-    const notice = page.locator('#cookie-modal');
-    await page.addLocatorHandler(notice, () => notice.getByRole('button').last().click());
     await page.goto('/chart/view');
     await expectChart(page);
-    await logIn(page);
+    await page.goto('/login');
+    // nothing tells the page that the notice has been closed before, and a step back would close that alone
+    if (state === 'blocked') await page.locator('#cookie-modal').getByRole('button').last().click();
+    await submitLogin(page);
+    await expectHomeAddress(page);
     await switchAccount(page, 'Practice');
   });
 }

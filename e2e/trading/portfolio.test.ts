@@ -9,6 +9,7 @@ import { handOn } from '../chart-engine/hand';
 import { expectNoBarrier } from '../support/barriers';
 import { boxAtRest } from '../support/finger';
 import { button, visit } from '../support/fixtures';
+import { watchLine } from '../support/line';
 import {
   choose,
   enter,
@@ -186,7 +187,11 @@ test('shows what was closed while a busy server refused to tell of it', async ({
 });
 
 test('offers to ask again for the past orders where none is waiting', async ({ page, books, broker }) => {
+  const line = watchLine(page);
   await enter(page, '/portfolio/orders');
+  await expect(page.locator('kx-order-item').first()).toBeVisible();
+  // this page's own request would take the failure that is meant for the next one
+  await line.rests();
   broker.controls.failNext(commands.tradingOrderGetHistory.id, ResultCode.ERR_BUSY);
   await reloadWith(page, books.account('Practice'));
   await button(page.locator('kx-error'), 'Try again').click();
