@@ -119,6 +119,8 @@ for (const [name, screen] of Object.entries({ 'a phone': {}, 'a wide screen': de
       const left = () => page.evaluate(() => chart?.getVisibleLeftBar());
       const length = await page.evaluate(() => chart?.getDataLength());
       broker.controls.failNext(HISTORY_COMMAND, 28);
+      // late, so that the chart has come to the end of its bars
+      broker.controls.answerLate(1000, HISTORY_COMMAND);
       const { x, y, width } = (await page.locator('#fin-chart').boundingBox())!;
       const hand = await handOn(page);
       await expect(async () => {

@@ -153,6 +153,8 @@ export class InputScroller {
     const atEnd = dx < 0 ? position >= maxScroll : position <= 0;
     if (along >= across || atEnd) {
       this.drag = null;
+      // older bars may have been refused, and are asked for once more
+      if (along < across) this.target.scrollTo(position, false);
       return false;
     }
     drag.scrolling = true;
