@@ -3,13 +3,17 @@ import { firstValueFrom as one } from 'rxjs';
 import { createFromNumber, type Decimal } from '@core/codec/decimals';
 import { fill } from '@core/codec/record';
 import { ResultCode } from '@core/errors/result-code';
+import { NTF_DEAL } from '@core/network/message-ids';
 import { decimalText } from '@core/text/number-text';
 import { Deal } from '@sdk/trading/deal';
+import { UpdateType } from '@sdk/trading/enums';
 import { TradingError, TradingResultCode } from '@sdk/trading/trading-error';
 import { TradingService } from '@sdk/trading/trading-service';
+import { encodeFrame } from '../../broker/frames';
 import { expectNoBarrier } from '../support/barriers';
 import { beforeLogin, button, cutLine, visit } from '../support/fixtures';
 import { onPhone } from '../support/phone';
+import { requestIn } from '../support/requests';
 import { logIn } from '../support/session';
 import { store } from '../support/storage';
 import {
@@ -245,6 +249,35 @@ test('tells of a closing whose answer comes after its notification', async ({ pa
   await button(dialog(page), 'Confirm').click();
   await expect(page.locator('kx-toast')).toContainText('Position closed at');
   await expect(page).toHaveURL('/portfolio/positions');
+});
+
+test('tells once of a closing that is notified step by step before its answer', async ({
+  page,
+  books,
+  broker,
+}) => {
+  const { backingObject } = (await books.deal('USDJPY'))!;
+  const deal = new Deal({ ...backingObject });
+  Object.assign(deal, { status: 'closing', updateType: UpdateType.UPD_UPDATE });
+  await page.routeWebSocket(/./, (line) => {
+    const server = line.connectToServer();
+    line.onMessage(async (message) => {
+      if (requestIn(message)?.m === tradingOrder.id) {
+        line.send(Buffer.from(encodeFrame({ messageId: NTF_DEAL, data: deal.backingObject! })));
+        await expect(page.locator('kx-deal-form')).toHaveCount(0);
+      }
+      server.send(message);
+    });
+  });
+  await enter(page, `/positions/deal/${deal.id}`);
+  await button(page, 'Close position').click();
+  broker.controls.holdAnswers();
+  await button(dialog(page), 'Confirm').click();
+  const toasts = page.locator('kx-toast');
+  await expect(toasts).toContainText('Position closed at');
+  broker.controls.releaseAnswers();
+  await expect(page).toHaveURL('/portfolio/positions');
+  expect(await toasts.count()).toBeLessThan(2);
 });
 
 test('shows no failure over a position that has come after all', async ({ page, books, broker }) => {

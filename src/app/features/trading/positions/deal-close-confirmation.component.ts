@@ -98,6 +98,8 @@ export class DealCloseConfirmationComponent implements OnInit {
   );
   /** When the figures last moved. The dialog may have opened after the line was lost. */
   private lastLive = inject(Sender).lostAt;
+  /** The form below, which silences the toasts, leaves its screen once the position is being closed. */
+  private isFormGone = false;
   protected readonly pair = computed(
     () => [this.instrument().currencyProfit, this.deal().accountCurrency] as const,
   );
@@ -109,6 +111,10 @@ export class DealCloseConfirmationComponent implements OnInit {
   constructor() {
     effect((onCleanup) => {
       if (this.isLive()) onCleanup(() => (this.lastLive = Date.now()));
+    });
+    effect(() => {
+      const { status } = this.current();
+      if (status !== 'closed') this.isFormGone = status !== 'open';
     });
   }
 
@@ -128,7 +134,7 @@ export class DealCloseConfirmationComponent implements OnInit {
     if (outcome.state !== 'done') return this.failure.set(outcome.text);
     // its notification came before the answer, while the form silenced the toasts
     const deal = this.current();
-    if (deal.status === 'closed') this.store.dispatch(dealClosed({ deal }));
+    if (deal.status === 'closed' && !this.isFormGone) this.store.dispatch(dealClosed({ deal }));
     const screen = this.router.url;
     await this.ownModal()?.dismiss();
     if (this.router.url === screen) await this.router.navigate([positionsRoute]);
