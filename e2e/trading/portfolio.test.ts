@@ -1,4 +1,6 @@
+import type { Page } from '@playwright/test';
 import { firstValueFrom as one } from 'rxjs';
+import { createFromNumber } from '@core/codec/decimals';
 import { ResultCode } from '@core/errors/result-code';
 import { NTF_DEAL } from '@core/network/message-ids';
 import { decimalText } from '@core/text/number-text';
@@ -186,12 +188,34 @@ test('shows what was closed while a busy server refused to tell of it', async ({
   await expect(rows).toHaveCount(4);
 });
 
-test('offers to ask again for the past orders where none is waiting', async ({ page, books, broker }) => {
+/** Whatever a test refuses after this is for the next page. */
+async function enterOrders(page: Page) {
   const line = watchLine(page);
   await enter(page, '/portfolio/orders');
   await expect(page.locator('kx-order-item').first()).toBeVisible();
-  // this page's own request would take the failure that is meant for the next one
   await line.rests();
+}
+
+test('offers to ask again for the waiting orders, also after news of one of them', async ({
+  page,
+  books,
+  broker,
+}) => {
+  await enterOrders(page);
+  broker.controls.failNext(commands.tradingOrderGetList.id, ResultCode.ERR_BUSY);
+  await page.reload();
+  const tryAgain = button(page.locator('kx-error'), 'Try again');
+  await expect(tryAgain).toBeVisible();
+  const accountId = books.account().id!;
+  const limit = { type: 'limit', direction: 'buy', contracts: 1, price: createFromNumber(20) } as const;
+  await one(books.trading.tradingOrder({ accountId, instrument: 'NVDA.nq', ...limit }));
+  await expect(page.locator('kx-toast')).toContainText('NVDA.nq');
+  await tryAgain.click();
+  await expect(page.locator('kx-order-item', { hasText: 'AAPL.nq' }).first()).toContainText('G.T.C');
+});
+
+test('offers to ask again for the past orders where none is waiting', async ({ page, books, broker }) => {
+  await enterOrders(page);
   broker.controls.failNext(commands.tradingOrderGetHistory.id, ResultCode.ERR_BUSY);
   await reloadWith(page, books.account('Practice'));
   await button(page.locator('kx-error'), 'Try again').click();

@@ -11,6 +11,11 @@ export const selectOrdersState = createFeatureSelector<OrdersState>('orders');
 export const selectOrdersAccountId = createSelector(selectOrdersState, (state) => state.accountId);
 /** By id; null while they aren't loaded. */
 export const selectActiveOrders = createSelector(selectOrdersState, (state) => state.activeOrders);
+/** Null until the list has come, though a notification may have brought one before. */
+export const selectAllActiveOrders = createSelector(
+  selectOrdersState,
+  ({ activeOrders, isActiveComplete }) => (isActiveComplete ? activeOrders : null),
+);
 export const selectInactiveOrders = createSelector(selectOrdersState, (state) => state.inactiveOrders);
 export const selectInactiveOrdersBottomed = createSelector(
   selectOrdersState,

@@ -6,7 +6,7 @@ import { ANALYTICS } from '@core/tokens';
 import { selectCurrentAccountId } from '@store/accounts/selectors';
 import { loadOrders } from '@store/orders/actions';
 import {
-  selectActiveOrders,
+  selectAllActiveOrders,
   selectInactiveOrders,
   selectOrdersAccountId,
   selectOrdersError,
@@ -19,7 +19,7 @@ import { OrderListComponent } from './order-list.component';
 
 /** Those that work can be cancelled also while the past ones can't be had. */
 const selectOrders = createSelector(
-  selectActiveOrders,
+  selectAllActiveOrders,
   selectInactiveOrders,
   selectOrdersError,
   (active, inactive, hasFailed) =>
