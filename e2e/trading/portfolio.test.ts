@@ -165,27 +165,63 @@ for (const [segment, figures, late] of [
   });
 }
 
-test('shows what was closed while a busy server refused to tell of it', async ({ page, books }) => {
-  let isBusy = false;
+/** From the next page on the server is too busy to tell of positions. It is asked again later and later. */
+async function refuseNews(page: Page) {
+  const news = { areRefused: true };
   await page.routeWebSocket(/./, (line) => {
     const server = line.connectToServer();
     line.onMessage((message) => {
       const { m, p } = JSON.parse(String(message).trim() || '{}');
-      if (!isBusy || m !== 'Subscribe' || !p.f.includes(NTF_DEAL)) return server.send(message);
-      isBusy = false;
+      if (!news.areRefused || m !== 'Subscribe' || !p.f.includes(NTF_DEAL)) return server.send(message);
       line.send(Buffer.from(encodeFrame({ requestId: p.r, errorCode: ResultCode.ERR_BUSY })));
     });
   });
+  return news;
+}
+const patiently = { timeout: 60_000 };
+
+test('shows what was closed while a busy server refused to tell of it', async ({ page, books, broker }) => {
+  const other = (await books.deal('LUNAUSD', 'Practice'))!;
+  const { id: dealId, accountId, instrument, contracts } = (await books.deal('USDJPY'))!;
   await enter(page, '/portfolio');
   const rows = page.locator('kx-deal-item');
   await expect(rows).toHaveCount(5);
-  isBusy = true;
+  const news = await refuseNews(page);
   await page.reload();
   await expect(rows).toHaveCount(5);
-  const { id: dealId, accountId, instrument, contracts } = (await books.deal('USDJPY'))!;
+
+  await test.step('and a position came whose screen had been left', async () => {
+    broker.controls.holdAnswers();
+    await visit(page, `/positions/deal/${other.id}`);
+    await expect(page.locator('kx-deal-wrapper kx-loader')).toBeVisible();
+    await page.goBack();
+    await expect(rows).toHaveCount(5);
+    broker.controls.releaseAnswers();
+  });
+
   const closing = { dealId, accountId: accountId!, instrument: instrument!, contracts: contracts! };
   await one(books.trading.tradingOrder({ ...closing, direction: 'sell', type: 'market' }));
-  await expect(rows).toHaveCount(4);
+  news.areRefused = false;
+  await expect(rows).toHaveCount(4, patiently);
+});
+
+test('offers to ask again for a position, also after the news of positions have come late', async ({
+  page,
+  books,
+  broker,
+}) => {
+  const line = watchLine(page);
+  await enter(page, '/portfolio');
+  await expect(page.locator('kx-deal-item')).toHaveCount(5);
+  const news = await refuseNews(page);
+  broker.controls.failNext(commands.tradingDealGet.id, ResultCode.ERR_BUSY);
+  await page.goto(`/positions/deal/${(await books.deal('LUNAUSD', 'Practice'))!.id}`);
+  await expect(button(page, 'Try again')).toBeVisible();
+  news.areRefused = false;
+  await expect.poll(() => line.commands().has(commands.tradingDealGetList.id), patiently).toBe(true);
+  await line.rests();
+  await button(page, 'Try again').click();
+  await expect(figure(page, 'Closing price')).toBeVisible();
 });
 
 /** Whatever a test refuses after this is for the next page. */

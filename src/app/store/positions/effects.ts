@@ -36,20 +36,25 @@ import {
 } from './actions';
 import { DealModel } from './deal-model';
 import { isNews, positionsOf, setNetTakeProfitAndStopLoss } from './model';
-import { selectDealById, selectPositionsState, selectSingleDeal } from './selectors';
+import { selectDealById, selectPositionsState } from './selectors';
 
 /** A position that was closed before the notifications came would stay open here. */
 export const subscribeDeals$ = createEffect(
   () => {
     const store = inject(Store);
-    const single = store.selectSignal(selectSingleDeal);
+    const held = store.selectSignal(selectPositionsState);
     const shown = store.selectSignal(selectShownAccountId);
     return lateNotifications(...SUBSCRIBED_AFTER_LOGIN.positions).pipe(
       mergeMap(() => {
-        // the screen of a single one fetches that by itself
-        const accountId = single() ? null : shown();
-        const unload = unloadPositions({ deals: new Map() });
-        return accountId ? [unload, loadPositions({ accountId })] : [unload];
+        const { singleDeal, isError, missingDeal } = held();
+        const accountId = shown();
+        const failure = missingDeal ? dealMissing({ dealId: missingDeal }) : loadPositionsError();
+        return [
+          unloadPositions({ deals: new Map() }),
+          ...(accountId ? [loadPositions({ accountId })] : []),
+          // the screen of a single one fetches that by itself, but after a failure only at a tap
+          ...(isError && !singleDeal ? [failure] : []),
+        ];
       }),
     );
   },

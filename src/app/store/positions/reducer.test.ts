@@ -134,4 +134,10 @@ describe('the deal that a screen has opened', () => {
     ]);
     expect(dealPrices).toBe(loaded.dealPrices);
   });
+
+  it('stays free to be edited when it comes once more, after the list that has brought it', () => {
+    const single = model(record('9', 'Z', copied));
+    const freed = positionsReducer(loaded, updateDeal({ deal: single, props: { editProtected: false } }));
+    expect(positionsReducer(freed, addSingleDeal({ deal: single })).singleDeal!.editProtected).toBe(false);
+  });
 });

@@ -77,7 +77,10 @@ export const positionsReducer = createReducer(
   })),
   on(updateAccounts, (state, { accounts }) => withDigits(state, accounts)),
   on(updateAccount, (state, { account }) => withDigits(state, [account])),
-  on(Trading.addSingleDeal, (state, { deal }) => ({ ...state, singleDeal: deal })),
+  // the list may have brought it first, and the client may have changed it since
+  on(Trading.addSingleDeal, (state, { deal }) =>
+    state.singleDeal?.id === deal.id ? state : { ...state, singleDeal: deal },
+  ),
   on(Trading.unloadSingleDeal, (state) => ({ ...state, singleDeal: null })),
   on(Trading.updateDeal, (state, { deal, props }) => {
     const changed = deal.with(props ?? {});
