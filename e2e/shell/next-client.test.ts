@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { cards, enterAsInvestor } from '../copy/investor';
 import { makeWatchlist, noDialog, press } from '../market/market-client';
 import { cutLine, expect, test, visit } from '../support/fixtures';
 import { watchLine } from '../support/line';
@@ -101,6 +102,20 @@ test('a session that is ended elsewhere takes its screen and its dialog along', 
   await page.goBack();
   await submitLogin(page);
   await expect(page).toHaveURL('/orders/order?symbol=EURUSD');
+});
+
+test('whoever taps while his session ends is led to the login, and then on', async ({ page, broker }) => {
+  await enterAsInvestor(page, '/copy/overview');
+  await expect(cards(page).first()).toBeVisible();
+  broker.controls.holdAnswers();
+  const reconnected = page.waitForEvent('websocket');
+  broker.controls.endSession('investor@orvexa.test');
+  await reconnected;
+  await cards(page).first().click();
+  broker.controls.releaseAnswers();
+  await expect(page).toHaveURL(/\/login\?/);
+  await submitLogin(page, 'investor@orvexa.test');
+  await expect(page).toHaveURL(/\/copy\/trader\/\d+/);
 });
 
 test('the log forgets a client who is not remembered', async ({ page, broker }) => {

@@ -76,12 +76,16 @@ export const bzTagGuard: CanActivateFn = () => {
 };
 
 /** For what belongs to an account: a client without one is led to where he opens it. */
-export const accountGuard: CanActivateFn = () => {
+export const accountGuard: CanActivateFn = (_, { url }) => {
   const store = inject(Store);
-  const toAccounts = inject(Router).createUrlTree([AppRoutes.ACCOUNTS]);
+  const router = inject(Router);
+  const toAccounts = router.createUrlTree([AppRoutes.ACCOUNTS]);
+  // a guest never gets one, and a session may end while this waits
+  const toLogin = router.createUrlTree([AppRoutes.LOGIN], { queryParams: { redirectURL: url } });
   return identity().pipe(
-    switchMap(() => accountOnce(store)),
-    map((account) => !!account || toAccounts),
+    switchMap(({ isGuest }) =>
+      isGuest ? [toLogin] : accountOnce(store).pipe(map((account) => !!account || toAccounts)),
+    ),
   );
 };
 
