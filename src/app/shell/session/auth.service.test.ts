@@ -257,8 +257,8 @@ describe('a server in trouble', () => {
 
 describe('the login of a link', () => {
   const stored = { app_token: 'kept', app_auth_url: 'trade', app_lk2_bearer_token: 'kept' };
-  const open = (answers: Answer[]) => {
-    const session = start({ stored, address: '/home?token=once', answers });
+  const open = (answers: Answer[], address = '/home?token=once') => {
+    const session = start({ stored, address, answers });
     session.become(Connected);
     session.become(TemporaryDisconnected);
     session.become(Connected);
@@ -269,15 +269,14 @@ describe('the login of a link', () => {
     const { requests, storage, reload } = open([{ ...client, token: 'own' }, client]);
     expect(requests.map(({ token, tempCode, authProvider }) => [tempCode, token, authProvider])).toEqual([
       ['once', null, AuthProvider.LK2],
-      [null, 'own', AuthProvider.LK],
+      [null, 'own', AuthProvider.LK2],
     ]);
     expect(storage.get('app_token')).toBe('kept');
     expect(reload).not.toHaveBeenCalled();
   });
 
   it('takes the kind of its client from the server, not from the one that is kept', () => {
-    const { store, become } = start({ stored, address: '/home?token=once&lkMode=lk2', answers: [client] });
-    become(Connected);
+    const { store } = open([{ ...client, token: 'own' }, client], '/home?token=once&lkMode=lk2');
     expect(store.selectSignal(selectIdentity)()!.isLK2).toBe(false);
   });
 

@@ -127,6 +127,8 @@ export class AuthService {
    * which a full storage may not have taken.
    */
   private onceOffToken: string | null | undefined;
+  /** Of the last login. A link's token is sent under the same one as its code. */
+  private provider = AuthProvider.LK;
   private readonly abandoned = new Subject<void>();
   /** Logins in a row that a server in trouble has not answered. */
   private vainLogins = 0;
@@ -160,7 +162,8 @@ export class AuthService {
         const token = tempCode ? null : (this.onceOffToken ?? stored.token);
         // the storage may have had no room for it
         const memberToken = stored.memberToken || (this.onceOffToken && this.app.getOpenAPIToken());
-        const authProvider = memberToken ? AuthProvider.LK2 : AuthProvider.LK;
+        const ownProvider = memberToken ? AuthProvider.LK2 : AuthProvider.LK;
+        const authProvider = this.stored.isOfLink ? this.provider : ownProvider;
         return this.tokenConnect({ token, tempCode, authProvider }).pipe(
           catchError((error: unknown) => {
             if (isServerInTrouble(error)) return this.tryLater(error);
@@ -201,9 +204,10 @@ export class AuthService {
       map((answer) => {
         if (tempCode) this.stored.borrow(answer.token, answer.serverAddress);
         else this.stored.hold(token ?? null, answer.serverAddress);
+        this.provider = authProvider;
         this.settle(answer);
         // a member token that is kept says nothing about the client of a link
-        this.enter(answer, tempCode ? AuthProvider.LK : authProvider);
+        this.enter(answer, this.stored.isOfLink ? AuthProvider.LK : authProvider);
         return true as const;
       }),
       tap({
