@@ -16,6 +16,9 @@ import { selectCurrentUser } from '@store/user/selectors';
 /** Whoever is logged in; until the first login has been answered the navigation waits. */
 const identity = () => inject(CoreStoreService).sessionIdentityInfo$.pipe(take(1));
 
+const loginFor = (redirectURL: string) =>
+  inject(Router).createUrlTree([AppRoutes.LOGIN], { queryParams: { redirectURL } });
+
 /** For screens that a guest may see, where the server lets guests look around. */
 export const startGuard: CanActivateFn = () => {
   const toLogin = inject(Router).createUrlTree([AppRoutes.LOGIN]);
@@ -32,14 +35,14 @@ export const startGuard: CanActivateFn = () => {
 
 /** For clients. The login screen leads a guest on to the address that was asked for. */
 export const authGuard: CanActivateFn = (_, { url }) => {
-  const router = inject(Router);
+  const toLogin = loginFor(url);
   const analytics = inject(ANALYTICS);
   return identity().pipe(
     map(({ isGuest }) => {
       if (!isGuest) return true;
       if (url.endsWith(AppRoutes.POSITIONS)) void analytics.logClick('guest portfolio');
       if (url.endsWith(AppRoutes.MORE)) void analytics.logClick('guest more');
-      return router.createUrlTree([AppRoutes.LOGIN], { queryParams: { redirectURL: url } });
+      return toLogin;
     }),
   );
 };
@@ -78,10 +81,9 @@ export const bzTagGuard: CanActivateFn = () => {
 /** For what belongs to an account: a client without one is led to where he opens it. */
 export const accountGuard: CanActivateFn = (_, { url }) => {
   const store = inject(Store);
-  const router = inject(Router);
-  const toAccounts = router.createUrlTree([AppRoutes.ACCOUNTS]);
+  const toAccounts = inject(Router).createUrlTree([AppRoutes.ACCOUNTS]);
   // a guest never gets one, and a session may end while this waits
-  const toLogin = router.createUrlTree([AppRoutes.LOGIN], { queryParams: { redirectURL: url } });
+  const toLogin = loginFor(url);
   return identity().pipe(
     switchMap(({ isGuest }) =>
       isGuest ? [toLogin] : accountOnce(store).pipe(map((account) => !!account || toAccounts)),
